@@ -1,0 +1,59 @@
+# How a room of the house is built. A room's CMakeLists.txt is, as a rule, one line:
+#
+#   room(solitaire USES arcade)
+#
+# It makes a shared library of every source in the folder (tests/ and tools/ excepted), and of tests/*.cpp a
+# program `solitaire_tests` whose tests ctest runs one by one. Components register themselves when their
+# library is loaded, so a room is linked whole or not at all.
+
+set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/lib)
+set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
+set(CMAKE_BUILD_RPATH ${CMAKE_BINARY_DIR}/lib)
+set(CMAKE_POSITION_INDEPENDENT_CODE ON)
+set(CMAKE_CXX_FLAGS_RELEASE "-O2 -g1")
+add_compile_options(-Wall -Wextra -Werror=return-type -fno-math-errno)
+add_link_options(-Wl,--no-as-needed)
+
+find_program(MOLD mold)
+if(MOLD)
+  add_link_options(-fuse-ld=mold)
+endif()
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+  add_compile_options(-fpch-preprocess)
+endif()
+if(CHECKED)
+  add_compile_options(-O1 -fsanitize=address,undefined -fno-sanitize=vptr -fno-sanitize-recover=all)
+  add_link_options(-fsanitize=address,undefined)
+endif()
+
+function(room name)
+  cmake_parse_arguments(arg "" "" "USES;LINKS" ${ARGN})
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
+  list(FILTER sources EXCLUDE REGEX "${CMAKE_CURRENT_SOURCE_DIR}/(tests|tools)/")
+  add_library(${name} SHARED ${sources})
+  set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")
+  target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
+  target_link_libraries(${name} PUBLIC ${arg_USES} ${arg_LINKS})
+  if(name STREQUAL engine)
+    target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/engine/precompiled.h)
+  else()
+    target_precompile_headers(${name} REUSE_FROM engine)
+  endif()
+  room_tests(${name})
+endfunction()
+
+function(room_tests name)
+  cmake_parse_arguments(arg "" "" "USES" ${ARGN})
+  file(GLOB tests CONFIGURE_DEPENDS tests/*.cpp)
+  if(NOT tests OR NOT BUILD_TESTING)
+    return()
+  endif()
+  add_executable(${name}_tests ${tests})
+  target_link_libraries(${name}_tests PRIVATE ${name} ${arg_USES} GTest::gmock GTest::gtest GTest::gtest_main)
+  target_precompile_headers(${name}_tests REUSE_FROM engine)
+  include(GoogleTest)
+  gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST PROPERTIES LABELS ${name} TIMEOUT 300)
+endfunction()
