@@ -115,14 +115,18 @@ inline constexpr Color kWhite{1, 1, 1, 1}, kBlack{0, 0, 0, 1}, kClear{1, 1, 1, 0
 
 // From a at t = 0 to b at t = 1, and on beyond both.
 template <class T>
-constexpr T MixUnclamped(T a, T b, float t) { return a + (b - a) * t; }
+constexpr T MixUnclamped(T a, T b, float t) {
+  return a + (b - a) * t;
+}
 constexpr Color MixUnclamped(Color a, Color b, float t) {
   return {MixUnclamped(a.r, b.r, t), MixUnclamped(a.g, b.g, t), MixUnclamped(a.b, b.b, t),
           MixUnclamped(a.a, b.a, t)};
 }
 // The same, held between a and b.
 template <class T>
-constexpr T Mix(T a, T b, float t) { return MixUnclamped(a, b, std::clamp(t, 0.0f, 1.0f)); }
+constexpr T Mix(T a, T b, float t) {
+  return MixUnclamped(a, b, std::clamp(t, 0.0f, 1.0f));
+}
 
 // One step of at most `step` from a towards b.
 inline float MoveTowards(float a, float b, float step) {

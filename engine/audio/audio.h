@@ -1,0 +1,68 @@
+// Sounds. Without a device they are silent and still end in time.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/scene/component.h"
+#include "engine/scene/package.h"
+
+namespace engine {
+
+class Clip : public Asset {
+ public:
+  float seconds = 0;
+  struct Native;
+  std::unique_ptr<Native> native;
+  Clip();
+  ~Clip() override;
+};
+
+// Plays one clip at a time, and any number of one-shots over it.
+class AudioSource : public Component {
+ public:
+  Ref<Clip> clip;
+  float volume = 1, pitch = 1;
+  bool loops = false, isMuted = false, playsOnStart = false;
+  bool ignoresListener = false;  // the app-wide volume does not reach it
+
+  void Play();  // from the beginning
+  void Pause();
+  void Resume();
+  void Stop();
+  bool IsPlaying() const;
+  float Position() const;  // seconds
+  void PlayOnce(const Ref<Clip>& clip, float volume = 1);
+
+  void OnStart() override;
+  void OnDisable() override;
+  ~AudioSource() override;
+  struct Native;
+
+ private:
+  friend class Audio;
+  std::shared_ptr<Native> native_;
+};
+
+class Audio {
+ public:
+  explicit Audio(bool hasDevice);
+  ~Audio();
+  float listenerVolume = 1;  // of everything, 0..1; the hub puts it back after each game
+  bool isListenerOn = true;
+  void PlayOnce(const Ref<Clip>& clip, float volume = 1, float pitch = 1);
+  // One track for the whole app, faded over.
+  void PlayMusic(const Ref<Clip>& clip, float volume = 0.25f, float fadeSeconds = 0.5f);
+  void StopMusic(float fadeSeconds = 0.5f);
+  void StopAll();
+  void SetPaused(bool paused);
+  void Update(float realStep);
+  int PlayedCount(const std::string& clipName) const;  // how often a clip was started, for tests
+  struct Native;
+
+ private:
+  friend class AudioSource;
+  std::unique_ptr<Native> native_;
+};
+
+}  // namespace engine

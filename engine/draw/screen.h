@@ -1,0 +1,54 @@
+// The window, or the surface that stands for it in a test, and the drawing of a frame.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/core/math.h"
+#include "engine/draw/picture.h"
+#include "engine/scene/object.h"
+
+namespace engine {
+
+struct AppOptions;
+class Camera;
+class Drawable;
+
+class Screen {
+ public:
+  explicit Screen(const AppOptions& options);
+  ~Screen();
+
+  Vec2 Size() const { return size_; }         // pixels
+  float Density() const { return density_; }  // of the atlases that fit it: 0.5 or 1
+  void Resize(Vec2 pixels);
+  // Pixels at the edges that a device covers (none on a desktop).
+  Rect SafeArea() const { return {0, 0, size_.x, size_.y}; }
+
+  void Draw();        // everything, to the window
+  Picture Capture();  // what a player sees now
+  Picture Capture(const Camera& camera, int width, int height);
+  // Everything that takes touches under a point, topmost first.
+  struct Hit {
+    Ref<Object> object;
+    Ref<Drawable> drawable;  // none for a collider
+    const Camera* camera;
+    bool isUi;
+  };
+  std::vector<Hit> HitsAt(Vec2 screen) const;
+  // The camera that shows an object: that of its canvas, or the main one; the screen's own for overlay
+  // canvases.
+  const Camera* CameraOf(const Object& object) const;
+  void Layout();  // fits canvases to the screen and lays their elements out
+
+  struct Native;
+  Native& GetNative();  // for the drawing code; made at the first use
+
+ private:
+  Vec2 size_;
+  float density_ = 1;
+  std::unique_ptr<Native> native_;
+};
+
+}  // namespace engine

@@ -1,0 +1,22 @@
+// The whole stage, for components of games.
+#pragma once
+
+#include "engine/app.h"
+#include "engine/audio/audio.h"
+#include "engine/core/curve.h"
+#include "engine/core/event.h"
+#include "engine/core/log.h"
+#include "engine/core/math.h"
+#include "engine/core/random.h"
+#include "engine/core/ref.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/sprite.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/tween.h"
+#include "engine/physics/physics.h"
+#include "engine/scene/component.h"
+#include "engine/scene/scenes.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/image.h"
+#include "engine/ui/layout.h"

@@ -1,0 +1,132 @@
+// Touches and keys. The mouse is touch 0; only one pointer is followed.
+#pragma once
+
+#include <set>
+#include <string>
+
+#include "engine/core/math.h"
+#include "engine/core/ref.h"
+
+namespace engine {
+
+class Object;
+
+struct Touch {
+  Vec2 position;            // on the screen, in pixels from the lower left corner
+  Vec2 moved;               // since the last frame
+  Vec2 pressPosition;       // where it was pressed
+  Vec2 wheel;               // for OnScroll
+  int taps = 0;             // 2: the second of two quick ones
+  double pressedSince = 0;  // real time
+  Ref<Object> pressed;      // the object that took the press
+  Ref<Object> dragged;
+  Ref<Object> hit;                           // the topmost under the pointer now
+  Vec3 World(float z = 0) const;             // through the main camera
+  Vec3 WorldOn(const Object& object) const;  // on the plane of an object, through the camera that shows it
+  Vec2 LocalOn(const Object& object) const;  // the same, in the object's own units
+};
+
+enum class Key {
+  kEscape,
+  kEnter,
+  kSpace,
+  kBackspace,
+  kDelete,
+  kTab,
+  kLeft,
+  kRight,
+  kUp,
+  kDown,
+  kPageUp,
+  kPageDown,
+  kHome,
+  kEnd,
+  kA,
+  kB,
+  kC,
+  kD,
+  kE,
+  kF,
+  kG,
+  kH,
+  kI,
+  kJ,
+  kK,
+  kL,
+  kM,
+  kN,
+  kO,
+  kP,
+  kQ,
+  kR,
+  kS,
+  kT,
+  kU,
+  kV,
+  kW,
+  kX,
+  kY,
+  kZ,
+  k0,
+  k1,
+  k2,
+  k3,
+  k4,
+  k5,
+  k6,
+  k7,
+  k8,
+  k9,
+  kF1,
+  kF12
+};
+
+class Input {
+ public:
+  // This frame's pointer, also when a screen element took the press.
+  bool WentDown() const { return wentDown_; }
+  bool IsDown() const { return isDown_; }
+  bool WentUp() const { return wentUp_; }
+  const Touch& Pointer() const { return touch_; }
+  // Something of the screen (not of the world) takes touches there.
+  bool IsOverUi() const { return isOverUi_; }
+
+  bool WentDown(Key key) const { return keysDown_.contains(key); }
+  bool IsDown(Key key) const { return keysHeld_.contains(key); }
+  const std::string& Typed() const { return typed_; }  // text of this frame
+
+  // How far, in pixels, a press must move to become a drag.
+  float dragThreshold = 10;
+  bool multiTouch = true;  // kept for the games that switch it; one pointer is followed either way
+  bool isBlocked = false;  // nothing of the scene gets touches
+
+  // --- For the stage and the play driver: what happened since the last frame ---
+  void PointerMoved(Vec2 position);
+  void PointerPressed(Vec2 position);
+  void PointerReleased(Vec2 position);
+  void Wheel(Vec2 amount);
+  void KeyPressed(Key key);
+  void KeyReleased(Key key);
+  void TextTyped(const std::string& text) { typedNext_ += text; }
+  void ReleaseAll();  // the window lost the pointer
+  void BeginFrame();  // edges, then the touch callbacks
+  void Select(const Ref<Object>& object);
+  const Ref<Object>& Selected() const { return selected_; }
+
+ private:
+  struct Happening {
+    enum Kind { kMove, kPress, kRelease, kWheel } kind;
+    Vec2 at;
+  };
+  void Dispatch(const Happening& happening);
+  std::vector<Happening> happenings_;
+  Touch touch_;
+  bool wentDown_ = false, isDown_ = false, wentUp_ = false, isOverUi_ = false;
+  std::set<Key> keysDown_, keysHeld_, keysDownNext_, keysUpNext_;
+  std::string typed_, typedNext_;
+  Ref<Object> hovered_, selected_;
+  double lastPressTime_ = -10;
+  Vec2 lastPressPosition_;
+};
+
+}  // namespace engine

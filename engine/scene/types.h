@@ -1,0 +1,140 @@
+// The register of classes: what scenes may set, call and find by name, and how records become JSON.
+//
+//   REGISTER(Bell, restSeconds, sound, Pull);        // a component: fields and methods, in any order
+//   REGISTER_RECORD(Score, points, level);           // a plain struct: usable in fields, lists and saves
+//   REGISTER_ENUM(Suit, kHearts, kSpades);           // by name ("kHearts", "Hearts" or "hearts") or number
+//
+// They stand in the .cpp, in the class's namespace. A class is known as "duel.Bell"; the stage's own without
+// "engine.".
+#pragma once
+
+#include <any>
+#include <functional>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <optional>
+#include <span>
+#include <string>
+#include <typeindex>
+#include <typeinfo>
+#include <vector>
+
+#include "engine/core/curve.h"
+#include "engine/core/event.h"
+#include "engine/core/math.h"
+#include "engine/core/ref.h"
+#include "engine/scene/per_app.h"
+
+namespace engine {
+
+class Component;
+class Routine;
+struct Type;
+
+// JSON whose members keep their order. Scenes, saves and records are all made of it.
+using Data = nlohmann::ordered_json;
+
+// A value on its way to a method or field: plain data, or a thing.
+struct Argument {
+  Data data;
+  Ref<Shared> thing;
+
+  Argument() = default;
+  template <class T>
+  Argument(const T& value);
+};
+
+// Turns the texts of a scene into things: "/Tower/Rope", "../Label", "pictures/star".
+class Resolver {
+ public:
+  virtual ~Resolver() = default;
+  // None for an empty text; throws DataError when nothing of the wanted kind stands there.
+  virtual Ref<Shared> Find(const std::string& text, const std::type_info& wanted) = 0;
+  struct Call {
+    Ref<Shared> target;
+    std::string method;
+    std::optional<Argument> constant;
+  };
+  // "/Tower Bell.Pull" or "/Tower Bell.PullBy 3".
+  virtual Call FindCall(const std::string& text) = 0;
+};
+
+// Says what was expected, what was found and where.
+struct DataError : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+// Maps a thing to its copy while an object is being copied; things outside it map to themselves.
+using Mapping = std::function<Ref<Shared>(const Ref<Shared>&)>;
+
+// One field of a class. `owner` is the address of a Shared for components, of the struct for records.
+struct Field {
+  std::string name;
+  const std::type_info* type = nullptr;
+  bool isClassWide = false;  // one value for the class in each app; `owner` is ignored
+  std::function<void(void* owner, const Data&, Resolver*)> read;
+  std::function<Data(const void* owner)> write;
+  std::function<void(void* to, const void* from, const Mapping&)> copy;
+  std::function<void()> reset;  // class-wide values: back to what they were when the app started
+};
+
+struct Method {
+  std::string name;
+  int parameters = 0;
+  // Missing arguments get their type's default value. A routine is started on the target.
+  std::function<void(Shared* target, std::span<const Argument>)> call;
+};
+
+struct Type {
+  std::string name;  // "duel.Bell"
+  const std::type_info* id = nullptr;
+  std::function<Ref<Component>()> create;  // empty for records and abstract classes
+  std::vector<Field> fields;               // its own, in the order of REGISTER
+  std::vector<Method> methods;
+  std::map<std::string, int> values;  // of an enumeration
+  uint32_t callbacks = 0;             // which callbacks the class has; see component.h
+
+  const Type* Base() const;  // the nearest registered ancestor
+  bool Is(const Type& other) const;
+  // Through the ancestors too; nullptr when there is none.
+  const Field* FindField(std::string_view name) const;
+  const Method* FindMethod(std::string_view name) const;
+  std::string_view SimpleName() const;  // "Bell"
+};
+
+class Types {
+ public:
+  static const Type* Find(std::string_view name);  // "duel.Bell", "Image"
+  static const Type* Find(const std::type_info& id);
+  static std::vector<const Type*> All();
+  // The entry of a class, made when it is new.
+  static Type& Entry(const std::type_info& id);
+};
+
+// --- Values
+// ------------------------------------------------------------------------------------------------------
+
+template <class T>
+void ReadValue(T& value, const Data& data, Resolver* resolver = nullptr);
+template <class T>
+Data WriteValue(const T& value);
+// Copies a value of a copied object; references inside it follow the mapping.
+template <class T>
+void CopyValue(T& to, const T& from, const Mapping& mapping);
+
+// A record from and to JSON text, fields in the order of REGISTER_RECORD. Members that are missing keep their
+// value.
+template <class T>
+T FromJson(std::string_view text) {
+  T value{};
+  ReadValue(value, Data::parse(text));
+  return value;
+}
+template <class T>
+std::string ToJson(const T& value) {
+  return WriteValue(value).dump();
+}
+
+}  // namespace engine
+
+#include "engine/scene/types_detail.h"

@@ -1,0 +1,296 @@
+// How values of each kind are read, written and copied, and the REGISTER macros. Include types.h instead.
+#pragma once
+
+#include <type_traits>
+
+#include "engine/scene/types.h"
+
+namespace engine {
+
+class Curve;
+
+namespace detail {
+
+template <class T>
+struct IsRef : std::false_type {};
+template <class T>
+struct IsRef<Ref<T>> : std::true_type {
+  using Thing = T;
+};
+template <class T>
+struct IsVector : std::false_type {};
+template <class T, class A>
+struct IsVector<std::vector<T, A>> : std::true_type {};
+template <class T>
+struct IsMap : std::false_type {};
+template <class T, class C, class A>
+struct IsMap<std::map<std::string, T, C, A>> : std::true_type {};
+template <class T>
+struct IsOptional : std::false_type {};
+template <class T>
+struct IsOptional<std::optional<T>> : std::true_type {};
+template <class T>
+struct IsArray : std::false_type {};
+template <class T, size_t N>
+struct IsArray<std::array<T, N>> : std::true_type {};
+template <class T>
+struct IsEvent : std::false_type {};
+template <class... A>
+struct IsEvent<Event<A...>> : std::true_type {
+  static void Bind(Event<A...>& event, const Resolver::Call& call);
+};
+
+bool ReadBool(const Data&);
+double ReadNumber(const Data&);
+std::string ReadText(const Data&);
+void Read(Vec2&, const Data&);
+void Read(Vec3&, const Data&);
+void Read(Rect&, const Data&);
+void Read(Color&, const Data&);
+void Read(Curve&, const Data&);
+void Read(Gradient&, const Data&);
+Data Write(Vec2);
+Data Write(Vec3);
+Data Write(const Rect&);
+Data Write(const Color&);
+Data Write(const Curve&);
+Data Write(const Gradient&);
+int ReadEnum(const std::type_info&, const Data&);
+void ReadRecord(void* record, const std::type_info&, const Data&, Resolver*);
+Data WriteRecord(const void* record, const std::type_info&);
+void CopyRecord(void* to, const void* from, const std::type_info&, const Mapping&);
+void CallMethod(const Resolver::Call&, Shared& target, std::span<const Argument> eventArguments);
+[[noreturn]] void ThrowDataError(std::string_view expected, const Data& found);
+
+template <class T>
+concept Plain = std::is_same_v<T, Vec2> || std::is_same_v<T, Vec3> || std::is_same_v<T, Rect> ||
+    std::is_same_v<T, Color> || std::is_same_v<T, Curve> || std::is_same_v<T, Gradient>;
+
+}  // namespace detail
+
+template <class T>
+void ReadValue(T& value, const Data& data, Resolver* resolver) {
+  using namespace detail;
+  if constexpr (std::is_same_v<T, bool>) value = ReadBool(data);
+  else if constexpr (std::is_same_v<T, Data>) value = data;
+  else if constexpr (std::is_integral_v<T>) {
+    // A fraction that reaches a whole number is rounded to the nearest.
+    value = data.is_number_integer() ? data.get<T>() : T(std::llround(ReadNumber(data)));
+  } else if constexpr (std::is_floating_point_v<T>) value = T(ReadNumber(data));
+  else if constexpr (std::is_same_v<T, std::string>) value = ReadText(data);
+  else if constexpr (std::is_enum_v<T>) value = T(ReadEnum(typeid(T), data));
+  else if constexpr (Plain<T>) Read(value, data);
+  else if constexpr (IsRef<T>::value) {
+    using Thing = typename IsRef<T>::Thing;
+    if (data.is_null()) value = nullptr;
+    else if (resolver) value = resolver->Find(ReadText(data), typeid(Thing)).template As<Thing>();
+    else ThrowDataError("a value that needs no scene", data);
+  } else if constexpr (IsVector<T>::value) {
+    value.clear();
+    if (data.is_null()) return;
+    if (!data.is_array()) ThrowDataError("a list", data);
+    for (const Data& item : data) {
+      typename T::value_type element{};
+      ReadValue(element, item, resolver);
+      value.push_back(std::move(element));
+    }
+  } else if constexpr (IsArray<T>::value) {
+    if (!data.is_array() || data.size() != value.size())
+      ThrowDataError(Join("a list of ", value.size()), data);
+    for (size_t i = 0; i < value.size(); ++i) ReadValue(value[i], data[i], resolver);
+  } else if constexpr (IsMap<T>::value) {
+    value.clear();
+    if (!data.is_object()) ThrowDataError("names with values", data);
+    for (const auto& [key, item] : data.items()) ReadValue(value[key], item, resolver);
+  } else if constexpr (IsOptional<T>::value) {
+    if (data.is_null()) value.reset();
+    else ReadValue(value.emplace(), data, resolver);
+  } else if constexpr (IsEvent<T>::value) {
+    if (!resolver) ThrowDataError("a value that needs no scene", data);
+    value = T();
+    if (data.is_array()) {
+      for (const Data& call : data) IsEvent<T>::Bind(value, resolver->FindCall(ReadText(call)));
+    } else if (!data.is_null()) {
+      IsEvent<T>::Bind(value, resolver->FindCall(ReadText(data)));
+    }
+  } else ReadRecord(&value, typeid(T), data, resolver);
+}
+
+template <class T>
+Data WriteValue(const T& value) {
+  using namespace detail;
+  if constexpr (std::is_same_v<T, Data>) return value;
+  else if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string>) return value;
+  else if constexpr (std::is_convertible_v<T, std::string_view>) return std::string(std::string_view(value));
+  else if constexpr (std::is_enum_v<T>) return int(value);
+  else if constexpr (Plain<T>) return Write(value);
+  else if constexpr (IsRef<T>::value || IsEvent<T>::value)
+    return nullptr;  // things do not outlive the program
+  else if constexpr (IsVector<T>::value || IsArray<T>::value) {
+    Data list = Data::array();
+    for (const auto& item : value) list.push_back(WriteValue<typename T::value_type>(item));
+    return list;
+  } else if constexpr (IsMap<T>::value) {
+    Data object = Data::object();
+    for (const auto& [key, item] : value) object[key] = WriteValue(item);
+    return object;
+  } else if constexpr (IsOptional<T>::value) return value ? WriteValue(*value) : Data();
+  else return WriteRecord(&value, typeid(T));
+}
+
+template <class T>
+void CopyValue(T& to, const T& from, const Mapping& mapping) {
+  using namespace detail;
+  if constexpr (IsRef<T>::value) {
+    to = from ? mapping(Ref<Shared>(from)).template As<typename IsRef<T>::Thing>() : nullptr;
+  } else if constexpr (IsEvent<T>::value) {
+    to = T();
+    to.CopyBound(from, mapping);
+  } else if constexpr (IsVector<T>::value) {
+    if constexpr (std::is_same_v<typename T::value_type, bool>) to = from;
+    else {
+      to.resize(from.size());
+      for (size_t i = 0; i < from.size(); ++i) CopyValue(to[i], from[i], mapping);
+    }
+  } else if constexpr (IsMap<T>::value) {
+    to.clear();
+    for (const auto& [key, item] : from) CopyValue(to[key], item, mapping);
+  } else if constexpr (std::is_class_v<T> && !Plain<T> && !std::is_same_v<T, std::string> &&
+                       !std::is_same_v<T, Data> && !IsOptional<T>::value && !IsArray<T>::value) {
+    to = from;
+    CopyRecord(&to, &from, typeid(T), mapping);
+  } else to = from;
+}
+
+template <class T>
+Argument::Argument(const T& value) {
+  if constexpr (detail::IsRef<T>::value) thing = value;
+  else if constexpr (std::is_convertible_v<T, const Shared*>) thing = value;
+  else data = WriteValue(value);
+}
+
+namespace detail {
+
+template <class... A>
+void IsEvent<Event<A...>>::Bind(Event<A...>& event, const Resolver::Call& call) {
+  event.Bind(call.target, [call](Shared& target, A... args) {
+    std::vector<Argument> values{Argument(std::decay_t<A>(args))...};
+    CallMethod(call, target, values);
+  });
+}
+
+template <class C>
+C* Owner(void* owner) {
+  if constexpr (std::is_base_of_v<Shared, C>) return static_cast<C*>(static_cast<Shared*>(owner));
+  else return static_cast<C*>(owner);
+}
+template <class C>
+const C* Owner(const void* owner) {
+  return Owner<C>(const_cast<void*>(owner));
+}
+
+template <class T>
+std::decay_t<T> Take(std::span<const Argument> arguments, size_t index) {
+  std::decay_t<T> value{};
+  if (index >= arguments.size()) return value;
+  if constexpr (IsRef<std::decay_t<T>>::value) {
+    value = arguments[index].thing.template As<typename IsRef<std::decay_t<T>>::Thing>();
+  } else if (!arguments[index].data.is_null()) {
+    ReadValue(value, arguments[index].data);
+  }
+  return value;
+}
+
+void StartRoutine(Shared* host, Routine routine);
+
+template <class C, class R, class... P, class F>
+Method MakeMethod(std::string name, F function) {
+  return {std::move(name), int(sizeof...(P)),
+          [function](Shared* target, std::span<const Argument> arguments) {
+            C* self = Owner<C>(static_cast<void*>(target));
+            [&]<size_t... I>(std::index_sequence<I...>) {
+              if constexpr (std::is_same_v<R, Routine>)
+                StartRoutine(target, (self->*function)(Take<P>(arguments, I)...));
+              else (void)(self->*function)(Take<P>(arguments, I)...);
+            }
+            (std::index_sequence_for<P...>());
+          }};
+}
+
+// What a member pointer says of a member: a field, a class-wide value or a method.
+template <class T, class C>
+void AddMember(Type& type, std::string name, T C::*field) {
+  type.fields.push_back(
+      {std::move(name),
+       &typeid(T),
+       false,
+       [field](void* o, const Data& d, Resolver* r) { ReadValue(Owner<C>(o)->*field, d, r); },
+       [field](const void* o) { return WriteValue(Owner<C>(o)->*field); },
+       [field](void* to, const void* from, const Mapping& m) {
+         CopyValue(Owner<C>(to)->*field, Owner<C>(from)->*field, m);
+       },
+       {}});
+}
+template <class C, class R, class... P>
+void AddMember(Type& type, std::string name, R (C::*method)(P...)) {
+  type.methods.push_back(MakeMethod<C, R, P...>(std::move(name), method));
+}
+template <class C, class R, class... P>
+void AddMember(Type& type, std::string name, R (C::*method)(P...) const) {
+  type.methods.push_back(MakeMethod<C, R, P...>(std::move(name), method));
+}
+template <class R, class... P>
+void AddMember(Type& type, std::string name, R (*function)(P...)) {
+  type.methods.push_back(
+      {std::move(name), int(sizeof...(P)), [function](Shared*, std::span<const Argument> arguments) {
+         [&]<size_t... I>(std::index_sequence<I...>) { (void)function(Take<P>(arguments, I)...); }
+         (std::index_sequence_for<P...>());
+       }});
+}
+template <class T>
+void AddMember(Type& type, std::string name, PerApp<T>* value) {
+  type.fields.push_back({std::move(name), &typeid(T), true,
+                         [value](void*, const Data& d, Resolver* r) { ReadValue(**value, d, r); },
+                         [value](const void*) { return WriteValue(**value); },
+                         [](void*, const void*, const Mapping&) {}, [value] { value->Reset(); }});
+}
+
+template <class T>
+Type& Describe();  // component.h: also says how to create a T and which callbacks it has
+
+}  // namespace detail
+}  // namespace engine
+
+// REGISTER(Class, members...): up to 250 members.
+#define ENGINE_EXPAND(...) ENGINE_EXPAND3(ENGINE_EXPAND3(ENGINE_EXPAND3(ENGINE_EXPAND3(__VA_ARGS__))))
+#define ENGINE_EXPAND3(...) ENGINE_EXPAND2(ENGINE_EXPAND2(ENGINE_EXPAND2(ENGINE_EXPAND2(__VA_ARGS__))))
+#define ENGINE_EXPAND2(...) ENGINE_EXPAND1(ENGINE_EXPAND1(ENGINE_EXPAND1(ENGINE_EXPAND1(__VA_ARGS__))))
+#define ENGINE_EXPAND1(...) __VA_ARGS__
+#define ENGINE_PARENS ()
+#define ENGINE_EACH(macro, type, ...) __VA_OPT__(ENGINE_EXPAND(ENGINE_EACH_ONE(macro, type, __VA_ARGS__)))
+#define ENGINE_EACH_ONE(macro, type, member, ...) \
+  macro(type, member) __VA_OPT__(ENGINE_EACH_AGAIN ENGINE_PARENS(macro, type, __VA_ARGS__))
+#define ENGINE_EACH_AGAIN() ENGINE_EACH_ONE
+#define ENGINE_MEMBER(Class, member) engine::detail::AddMember(type, #member, &Class::member);
+#define ENGINE_VALUE(Enum, value) type.values[#value] = int(Enum::value);
+#define ENGINE_JOIN(a, b) ENGINE_JOIN1(a, b)
+#define ENGINE_JOIN1(a, b) a##b
+
+#define REGISTER(Class, ...)                                                      \
+  [[maybe_unused]] static const bool ENGINE_JOIN(registered_, __COUNTER__) = [] { \
+    [[maybe_unused]] engine::Type& type = engine::detail::Describe<Class>();      \
+    ENGINE_EACH(ENGINE_MEMBER, Class, __VA_ARGS__)                                \
+    return true;                                                                  \
+  }()
+#define REGISTER_RECORD(Struct, ...)                                              \
+  [[maybe_unused]] static const bool ENGINE_JOIN(registered_, __COUNTER__) = [] { \
+    [[maybe_unused]] engine::Type& type = engine::Types::Entry(typeid(Struct));   \
+    ENGINE_EACH(ENGINE_MEMBER, Struct, __VA_ARGS__)                               \
+    return true;                                                                  \
+  }()
+#define REGISTER_ENUM(Enum, ...)                                                  \
+  [[maybe_unused]] static const bool ENGINE_JOIN(registered_, __COUNTER__) = [] { \
+    [[maybe_unused]] engine::Type& type = engine::Types::Entry(typeid(Enum));     \
+    ENGINE_EACH(ENGINE_VALUE, Enum, __VA_ARGS__)                                  \
+    return true;                                                                  \
+  }()

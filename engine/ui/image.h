@@ -1,0 +1,67 @@
+// Pictures and texts on a canvas.
+#pragma once
+
+#include <string>
+
+#include "engine/draw/sprite.h"
+
+namespace engine {
+
+// A picture that fills its rectangle; without a sprite a plain coloured one.
+class Image : public Drawable {
+ public:
+  Ref<Sprite> sprite;
+  enum class Kind {
+    kPlain,
+    kSliced,
+    kTiled,
+    kFilled
+  } kind = Kind::kPlain;  // a sprite with slices is sliced anyway
+  bool keepsAspect = false;
+  bool flipX = false, flipY = false;
+
+  float fill = 1;  // of kFilled: how much of it shows, 0..1
+  enum class FillFrom { kLeft, kRight, kBottom, kTop, kRadial } fillFrom = FillFrom::kLeft;
+  float fillStart = 90;  // of kRadial: the angle at which it begins
+  bool fillClockwise = true;
+  Vec2 uvOffset, uvScale{1, 1};  // of kTiled: a moving pattern
+
+  void SetNativeSize();  // the rectangle becomes as large as the picture
+  void Draw(Painter& painter, Color tint) override;
+  bool IsHit(Vec2 local) const override;  // the rectangle, or the circle for round ones
+  float touchMargin = 0;                  // hit so far outside the rectangle too
+};
+
+class Font;
+
+// Text on a canvas or in the world (there 100 units of its size are one world unit).
+//
+// Marks in the text: <color=#D6403F>..</color> or a colour's name, <size=40>, <b>, <sprite=star>. Other signs
+// "<" are plain text. Font names: "title" (Quicksand Bold), "text" (Lato Bold); Cyrillic, Chinese and card
+// suits come from fallback fonts.
+class Text : public Drawable {
+ public:
+  std::string text;
+  std::string font = "title";
+  float size = 42;  // canvas units
+  enum class Align { kLeft, kCenter, kRight } align = Align::kCenter;
+  enum class VerticalAlign { kTop, kMiddle, kBottom, kBaseline } verticalAlign = VerticalAlign::kMiddle;
+  bool wraps = true;
+  // Too long for its rectangle: shrinks to 80 %, then wraps (if it may), then ends in an ellipsis.
+  bool fits = true;
+  bool richText = true;
+  float lineHeight = 0;     // 0: the font's own
+  float letterSpacing = 0;  // canvas units
+  float thicken = 0;        // a rim in its own colour
+  float outline = 0;        // a rim in outlineColor
+  Color outlineColor = kWhite;
+  Vec2 shadow;  // its offset; 0: none
+  Color shadowColor{0, 0, 0, 0.3f};
+  bool fixedDigits = false;  // each digit in a cell of 0.62 em, so that counting does not jitter
+
+  Vec2 PreferredSize() const;  // of the text on one line, or wrapped to the rectangle's width
+  void Draw(Painter& painter, Color tint) override;
+  Rect Bounds() const override;
+};
+
+}  // namespace engine
