@@ -63,12 +63,15 @@ class App {
 
   void RunFrame();  // one step of the rules, 1/60 s
   void Draw();
-  void Run();  // the window's loop, until the program ends
+  void LayOut();  // fits canvases and layouts to the screen; part of every frame
+  void Run();     // the window's loop, until the program ends
   // Pause and focus callbacks, for all components or only below one root.
   void SetPaused(bool paused);
   bool IsPaused() const { return isPaused_; }
   // Gives pause and quit callbacks, then destroys everything; Run ends.
   void Quit();
+  // Ends without telling anybody, as when the process is killed.
+  void Kill();
   bool HasQuit() const { return hasQuit_; }
   // What a request to end the program does instead, while it is set: a game in the hub returns to the hub.
   std::function<void()> onQuitRequest;
@@ -105,7 +108,7 @@ class App {
   Ref<Object> holder_;
   struct Posted;
   std::unique_ptr<Posted> posted_;
-  double physicsDebt_ = 0;
+  double physicsDebt_ = 0;  // game time that physics has not stepped through yet
   bool isPaused_ = false, hasQuit_ = false, isHolding_ = false;
 };
 

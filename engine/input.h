@@ -124,7 +124,7 @@ class Input {
   bool wentDown_ = false, isDown_ = false, wentUp_ = false, isOverUi_ = false;
   std::set<Key> keysDown_, keysHeld_, keysDownNext_, keysUpNext_;
   std::string typed_, typedNext_;
-  Ref<Object> hovered_, selected_;
+  Ref<Object> hovered_, selected_, tapTarget_, dragTarget_;
   double lastPressTime_ = -10;
   Vec2 lastPressPosition_;
 };

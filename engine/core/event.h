@@ -35,6 +35,9 @@ class Event {
     handlers_.push_back(
         {Ref<const Shared>(owner), MethodId(method), std::make_shared<Handler>(std::move(call))});
   }
+  template <class T, class Method>
+  requires std::is_member_function_pointer_v<Method>
+  void Add(const Ref<T>& owner, Method method) { Add(&*owner, method); }
   // A handler that lives as long as its owner.
   template <class T>
   requires std::is_base_of_v<Shared, T>
@@ -67,6 +70,10 @@ class Event {
   template <class T, class Owner, class R, class... Taken>
   void Remove(T* owner, R (Owner::*method)(Taken...)) {
     RemoveLast(owner, MethodId(method));
+  }
+  template <class T, class Method>
+  void Remove(const Ref<T>& owner, Method method) {
+    if (owner) Remove(&*owner, method);
   }
   void Remove(void (*function)(Args...)) { RemoveLast(nullptr, MethodId(function)); }
   void RemoveAll(const Shared* owner) {

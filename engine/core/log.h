@@ -25,6 +25,7 @@ inline void AppendText(std::string& out, std::string_view text) { out += text; }
 inline void AppendText(std::string& out, const char* text) { out += text; }
 inline void AppendText(std::string& out, bool value) { out += value ? "true" : "false"; }
 void AppendText(std::string& out, double value);
+void AppendText(std::string& out, float value);
 template <class T>
 requires std::is_integral_v<T>
 void AppendText(std::string& out, T value) { out += std::to_string(value); }

@@ -23,6 +23,8 @@ class Screen {
   Vec2 Size() const { return size_; }         // pixels
   float Density() const { return density_; }  // of the atlases that fit it: 0.5 or 1
   void Resize(Vec2 pixels);
+  Vec2 WindowSize() const;  // in the desktop's units, which may be larger than pixels
+  void WindowResized();     // by its user: takes the new size
   // Pixels at the edges that a device covers (none on a desktop).
   Rect SafeArea() const { return {0, 0, size_.x, size_.y}; }
 

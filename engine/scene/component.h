@@ -44,6 +44,10 @@ class Component : public Shared {
     return object->Add<T>();
   }
 
+  // Takes this component off its object: at the end of the frame, or inside the call.
+  void Destroy();
+  void DestroyNow();
+
   // --- Work that takes time ---
   Ref<Task> Run(Routine routine);
   Ref<Task> Run(std::function<Routine()> routine);  // a lambda that is a routine
@@ -104,9 +108,12 @@ class Component : public Shared {
   friend class Object;
   friend class Scenes;
   friend class Routines;
+  friend class ObjectCopier;
+  friend class SceneBuilder;
   const Type* type_ = nullptr;
   bool enabled_ = true;
   bool created_ = false, active_ = false, started_ = false, hasRoutines_ = false;
+  uint32_t listed_ = 0;  // in which of the stage's lists it stands
 };
 
 namespace detail {

@@ -134,7 +134,7 @@ class Object : public Shared {
   void Send(std::string_view method);
   void Send(std::string_view method, const Argument& argument);
 
-  const Ref<Scene>& GetScene() const { return scene_; }  // none for templates and what they hold
+  const Ref<Scene>& GetScene() const;  // none for templates and what they hold
 
  private:
   friend class Scene;
@@ -159,6 +159,7 @@ class Object : public Shared {
   mutable bool worldIsValid_ = false;
   mutable Matrix world_;
 
+  void Attach(const Ref<Object>& parent);
   void PlaceChanged();
   void UpdateActive(bool parentActive);
   template <class Visit>

@@ -66,6 +66,7 @@ class Package : public Shared {
   }
   std::vector<std::string> NamesIn(std::string_view folder) const;
   std::string ReadFile(std::string_view file) const;  // a raw entry of the archive
+  const Data& Atlas(size_t number) const;             // its entry in the index
 
   // Ends every asset that was loaded from it; references to them read as none.
   void Close();

@@ -30,19 +30,20 @@ class Task;
 
 // What a waiting routine waits for.
 struct Wait {
-  enum Kind { kFrame, kFrameEnd, kPhysicsStep, kSeconds, kRealSeconds, kCondition } kind = kFrame;
+  enum Kind { kFrame, kFrameEnd, kPhysicsStep, kSeconds, kRealSeconds, kCondition, kTasks } kind = kFrame;
   double seconds = 0;
   std::function<bool()> condition;  // tested once per frame
+  std::vector<Ref<Task>> tasks;
 };
 inline Wait NextFrame() { return {}; }
-inline Wait FrameEnd() { return {Wait::kFrameEnd, 0, {}}; }
-inline Wait PhysicsStep() { return {Wait::kPhysicsStep, 0, {}}; }
+inline Wait FrameEnd() { return {Wait::kFrameEnd, 0, {}, {}}; }
+inline Wait PhysicsStep() { return {Wait::kPhysicsStep, 0, {}, {}}; }
 // Game time: stands still while the time scale is 0. Resumes in the first frame at or past the moment; 0
 // means the next frame.
-inline Wait Seconds(double seconds) { return {Wait::kSeconds, seconds, {}}; }
+inline Wait Seconds(double seconds) { return {Wait::kSeconds, seconds, {}, {}}; }
 // Unaffected by the time scale.
-inline Wait RealSeconds(double seconds) { return {Wait::kRealSeconds, seconds, {}}; }
-inline Wait Until(std::function<bool()> condition) { return {Wait::kCondition, 0, std::move(condition)}; }
+inline Wait RealSeconds(double seconds) { return {Wait::kRealSeconds, seconds, {}, {}}; }
+inline Wait Until(std::function<bool()> condition) { return {Wait::kCondition, 0, std::move(condition), {}}; }
 
 class Routine {
  public:
@@ -71,7 +72,7 @@ class Routine {
     struct WaitAwaiter {
       Wait wait;
       promise_type& promise;
-      bool await_ready() { return false; }
+      bool await_ready() const;
       void await_suspend(std::coroutine_handle<promise_type> self);
       void await_resume() {}
     };
@@ -82,8 +83,10 @@ class Routine {
     RoutineAwaiter await_transform(Routine routine);
 
     // One or more routines that run by themselves: waits until none of them runs.
-    WaitAwaiter await_transform(Ref<Task> task);
-    WaitAwaiter await_transform(std::vector<Ref<Task>> tasks);
+    WaitAwaiter await_transform(Ref<Task> task) { return await_transform(std::vector{std::move(task)}); }
+    WaitAwaiter await_transform(std::vector<Ref<Task>> tasks) {
+      return {{Wait::kTasks, 0, {}, std::move(tasks)}, *this};
+    }
 
     Ref<Shared> keeper;
     Task* task = nullptr;
@@ -131,8 +134,8 @@ inline Routine::promise_type::RoutineAwaiter Routine::promise_type::await_transf
 // A started routine.
 class Task : public Shared {
  public:
-  bool IsRunning() const { return state_ == kWaiting || state_ == kInside; }
-  // Ends it where it stands; also from within itself, at its next wait.
+  bool IsRunning() const { return state_ == State::kWaiting || state_ == State::kInside; }
+  // Ends it where it stands; called from within itself, at its next wait.
   void Stop();
   // Halts it; Resume goes on at the step where it stood, or ends at once when nothing is left.
   void Suspend();
@@ -141,16 +144,15 @@ class Task : public Shared {
  private:
   friend class Routines;
   friend struct Routine::promise_type;
-  enum State { kWaiting, kInside, kSuspended, kDone };
+  enum class State { kWaiting, kInside, kSuspended, kDone };
   Routine routine_;
   std::function<Routine()> closure_;  // keeps the captures of a lambda that is a routine
   Ref<Component> host_;
   std::coroutine_handle<> next_;
   Wait wait_;
-  uint64_t frame_ = 0;  // in which it began to wait
+  uint64_t frame_ = 0, turn_ = 0;  // when it began to wait
   double due_ = 0;
-  State state_ = kWaiting;
-  bool stopped_ = false;
+  State state_ = State::kWaiting, wanted_ = State::kWaiting;  // wanted: what its next wait turns into
 };
 
 // All routines of the app. Called by the stage.
@@ -166,13 +168,13 @@ class Routines {
 
  private:
   friend class Task;
-  void Begin(const Ref<Task>& task);
-  void Continue(Task& task);
-  bool IsDue(const Task& task, Phase phase) const;
-  static void StartWaiting(Task& task, Wait wait, std::coroutine_handle<> next);
   friend struct Routine::promise_type;
+  void Begin(const Ref<Task>& task, Component* host);
+  void Continue(Task& task);
+  bool IsDue(const Task& task, Phase phase, uint64_t turn) const;
   std::vector<Ref<Task>> tasks_;
-  bool isRunning_ = false;
+  uint64_t turn_ = 0;  // grows with each wait, so that a phase resumes nobody twice
+  int running_ = 0;
 };
 
 }  // namespace engine

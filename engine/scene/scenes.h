@@ -93,8 +93,8 @@ class Scenes {
   void Call(Component::Callback callback, void (Component::*method)());
   void Broadcast(const std::function<void(Component&)>& call);  // every component of an active object
   void DestroyRequested();
-  void DestroyEverything();
-  size_t ObjectCount() const { return objectCount_; }
+  void DestroyEverything(bool withCallbacks = true);
+  size_t ObjectCount() const;  // with templates and inactive ones
   void AddTemplate(const Ref<Object>& root) { templates_.push_back(root); }
 
  private:
@@ -102,22 +102,28 @@ class Scenes {
   friend class Component;
   void Activate(Component& component);  // created, enabled, listed for frames
   void Deactivate(Component& component);
-  void Build(const std::string& name, const Data& content, const Ref<Package>& package);
-  void End(const Ref<Scene>& scene);
+  void Activate(SceneLoad& load);
+  void End(const std::vector<Ref<Object>>& roots);
+  void EndComponent(Component& component);
+  Ref<Scene> SceneForNew();
 
-  struct List {  // of components with a callback, in order
+  // Components with one callback, in their order. Switched-off ones are dropped when the list is next gone
+  // through.
+  struct List {
     std::vector<Ref<Component>> items;
     bool isSorted = true;
   };
+  void Sort(std::vector<Ref<Component>>& components);
   Ref<Package> home_;
   Ref<Scene> active_, kept_;
   std::vector<Ref<SceneLoad>> loads_;
   std::map<Component::Callback, List> lists_;
   std::vector<Ref<Component>> toStart_;
   std::vector<Ref<Object>> toDestroy_;
+  std::vector<Ref<Component>> componentsToDestroy_;
   std::vector<Ref<Object>> templates_;
   std::vector<std::function<void()>> unloadWaiters_;
-  size_t objectCount_ = 0;
+  bool isSilent_ = false;  // things end without being told
 };
 
 template <class T>

@@ -1,0 +1,317 @@
+#include "engine/app.h"
+
+#include <SDL.h>
+
+#include <mutex>
+#include <stdexcept>
+
+#include "engine/audio/audio.h"
+#include "engine/device/clock.h"
+#include "engine/device/desktop.h"
+#include "engine/device/http.h"
+#include "engine/draw/screen.h"
+#include "engine/motion/tween.h"
+#include "engine/physics/physics.h"
+#include "engine/store/preferences.h"
+
+namespace engine {
+
+namespace {
+
+thread_local App* running = nullptr;
+size_t classValueCount = 0;
+
+constexpr int kMostFramesBetweenDrawings =
+    4;  // a slow machine plays slower instead of falling ever further behind
+
+}  // namespace
+
+size_t detail::NewClassValue() { return classValueCount++; }
+std::shared_ptr<void>& detail::ClassValue(size_t index) {
+  std::vector<std::shared_ptr<void>>& values = App::Current().classValues;
+  if (values.size() <= index) values.resize(classValueCount);
+  return values[index];
+}
+
+struct App::Posted {
+  std::mutex mutex;
+  std::vector<std::function<void()>> actions;
+};
+
+App* App::Running() { return running; }
+App& App::Current() {
+  if (running) return *running;
+  throw std::logic_error("this code runs outside of any app");
+}
+App::Scope::Scope(App& app) : previous_(std::exchange(running, &app)) {}
+App::Scope::~Scope() { running = previous_; }
+
+App::App(AppOptions given)
+    : options(std::move(given)),
+      random(options.seed),
+      routines(std::make_unique<Routines>()),
+      input(std::make_unique<Input>()),
+      scenes(std::make_unique<Scenes>()),
+      wallClock(options.wallClock ? options.wallClock : std::make_shared<SystemClock>()),
+      network(options.network ? options.network : std::make_shared<Http>()),
+      device(options.device ? options.device : std::make_shared<Desktop>(options.dataFolder)),
+      posted_(std::make_unique<Posted>()) {
+  Scope scope(*this);
+  if (options.seed == 0) random = Random(uint64_t(wallClock->UtcNow() * 1e6));
+  preferences = std::make_unique<Preferences>(options.dataFolder + "/preferences.json");
+  tweens = std::make_unique<Tweens>();
+  physics = std::make_unique<Physics>();
+  audio = std::make_unique<Audio>(options.hasWindow);
+  screen = std::make_unique<Screen>(options);
+  if (!options.packagesFolder.empty()) common = OpenPackage("common");
+}
+
+App::~App() {
+  if (!hasQuit_) Kill();
+  Scope scope(*this);
+  classValues.clear();
+  for (const Ref<Package>& package : packages_) {
+    if (package) package->Close();
+  }
+}
+
+Ref<Package> App::OpenPackage(const std::string& nameOrPath) {
+  Scope scope(*this);
+  bool isPath = nameOrPath.find('/') != std::string::npos;
+  std::erase_if(packages_, [](const Ref<Package>& package) { return !package; });
+  packages_.push_back(
+      Package::Open(isPath ? nameOrPath : options.packagesFolder + "/" + nameOrPath + ".pack"));
+  return packages_.back();
+}
+
+// --- A frame ---
+
+void App::RunFrame() {
+  if (hasQuit_) return;
+  Scope scope(*this);
+  ++clock.frame;
+  clock.realStep = 1.0f / float(clock.framesPerSecond);
+  clock.realNow += 1.0 / clock.framesPerSecond;
+  clock.step = isHolding_ ? 0 : clock.realStep * clock.scale;
+  clock.now += isHolding_ ? 0 : double(clock.scale) / clock.framesPerSecond;
+
+  std::vector<std::function<void()>> actions;
+  {
+    std::lock_guard lock(posted_->mutex);
+    actions.swap(posted_->actions);
+  }
+  for (const auto& action : actions) Guarded("posted work", action);
+  Guarded("scene", [&] { scenes->BeginFrame(); });
+  network->Update();
+  input->BeginFrame();
+
+  physicsDebt_ += isHolding_ ? 0 : double(clock.scale) / clock.framesPerSecond;
+  for (; physicsDebt_ >= Clock::kPhysicsStep && !isHolding_; physicsDebt_ -= Clock::kPhysicsStep) {
+    scenes->Call(Component::kPhysicsStep, &Component::OnPhysicsStep);
+    physics->Step();
+    routines->RunDue(Routines::Phase::kPhysicsStep);
+  }
+  scenes->StartNew();
+  scenes->Call(Component::kFrame, &Component::OnFrame);
+  routines->RunDue(Routines::Phase::kFrame);
+  tweens->Update(clock.step, clock.realStep);
+  scenes->Call(Component::kLateFrame, &Component::OnLateFrame);
+  LayOut();
+  routines->RunDue(Routines::Phase::kFrameEnd);
+  scenes->DestroyRequested();
+  audio->Update(clock.realStep);
+  preferences->Save();
+}
+
+void App::LayOut() {
+  Scope scope(*this);
+  Guarded("layout", [&] { screen->Layout(); });
+}
+void App::Draw() {
+  Scope scope(*this);
+  Guarded("drawing", [&] { screen->Draw(); });
+}
+
+void App::Post(std::function<void()> action) {
+  std::lock_guard lock(posted_->mutex);
+  posted_->actions.push_back(std::move(action));
+}
+
+void App::HoldAllBut(const Ref<Object>& root) {
+  holder_ = root;
+  isHolding_ = bool(root);
+}
+bool App::IsHeld(const Component& component) const {
+  if (!isHolding_) return false;
+  return holder_ && !component.object.Memory()->IsInside(holder_.Get());
+}
+
+// --- The program's life ---
+
+void App::SetPaused(bool paused) {
+  if (isPaused_ == paused || hasQuit_) return;
+  Scope scope(*this);
+  isPaused_ = paused;
+  audio->SetPaused(paused);
+  scenes->Broadcast([&](Component& component) {
+    component.OnPause(paused);
+    component.OnFocus(!paused);
+  });
+  preferences->Save();
+}
+
+void App::RequestQuit() {
+  if (onQuitRequest) onQuitRequest();
+  else Quit();
+}
+
+void App::Quit() {
+  if (hasQuit_) return;
+  Scope scope(*this);
+  SetPaused(true);
+  scenes->Broadcast([](Component& component) { component.OnQuit(); });
+  scenes->DestroyEverything();
+  hasQuit_ = true;
+  routines->Clear();
+  tweens->Clear();
+  preferences->Save();
+}
+
+void App::Kill() {
+  if (std::exchange(hasQuit_, true)) return;
+  Scope scope(*this);
+  scenes->DestroyEverything(false);
+  routines->Clear();
+  tweens->Clear();
+}
+
+// --- The window's loop ---
+
+namespace {
+
+Key FromSdl(SDL_Keycode code, bool& isKnown) {
+  isKnown = true;
+  if (code >= SDLK_a && code <= SDLK_z) return Key(int(Key::kA) + code - SDLK_a);
+  if (code >= SDLK_0 && code <= SDLK_9) return Key(int(Key::k0) + code - SDLK_0);
+  switch (code) {
+    case SDLK_ESCAPE:
+    case SDLK_AC_BACK:
+      return Key::kEscape;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER:
+      return Key::kEnter;
+    case SDLK_SPACE:
+      return Key::kSpace;
+    case SDLK_BACKSPACE:
+      return Key::kBackspace;
+    case SDLK_DELETE:
+      return Key::kDelete;
+    case SDLK_TAB:
+      return Key::kTab;
+    case SDLK_LEFT:
+      return Key::kLeft;
+    case SDLK_RIGHT:
+      return Key::kRight;
+    case SDLK_UP:
+      return Key::kUp;
+    case SDLK_DOWN:
+      return Key::kDown;
+    case SDLK_PAGEUP:
+      return Key::kPageUp;
+    case SDLK_PAGEDOWN:
+      return Key::kPageDown;
+    case SDLK_HOME:
+      return Key::kHome;
+    case SDLK_END:
+      return Key::kEnd;
+    case SDLK_F1:
+      return Key::kF1;
+    case SDLK_F12:
+      return Key::kF12;
+    default:
+      isKnown = false;
+      return Key::kEscape;
+  }
+}
+
+}  // namespace
+
+void App::HandleWindowEvents() {
+  // The window's own units differ from pixels on dense displays, and its y axis points down.
+  auto place = [&](int x, int y) {
+    Vec2 units = screen->WindowSize(), pixels = screen->Size();
+    return Vec2{float(x) * pixels.x / units.x, pixels.y - float(y) * pixels.y / units.y};
+  };
+  for (SDL_Event event; SDL_PollEvent(&event);) {
+    bool isKnown = false;
+    switch (event.type) {
+      case SDL_QUIT:
+        Quit();
+        return;
+      case SDL_MOUSEMOTION:
+        input->PointerMoved(place(event.motion.x, event.motion.y));
+        break;
+      case SDL_MOUSEBUTTONDOWN:
+        if (event.button.button != SDL_BUTTON_LEFT) break;
+        SDL_CaptureMouse(SDL_TRUE);
+        input->PointerPressed(place(event.button.x, event.button.y));
+        break;
+      case SDL_MOUSEBUTTONUP:
+        if (event.button.button != SDL_BUTTON_LEFT) break;
+        SDL_CaptureMouse(SDL_FALSE);
+        input->PointerReleased(place(event.button.x, event.button.y));
+        break;
+      case SDL_MOUSEWHEEL:
+        input->Wheel({event.wheel.preciseX, event.wheel.preciseY});
+        break;
+      case SDL_KEYDOWN:
+        if (Key key = FromSdl(event.key.keysym.sym, isKnown); isKnown) input->KeyPressed(key);
+        break;
+      case SDL_KEYUP:
+        if (Key key = FromSdl(event.key.keysym.sym, isKnown); isKnown) input->KeyReleased(key);
+        break;
+      case SDL_TEXTINPUT:
+        input->TextTyped(event.text.text);
+        break;
+      case SDL_WINDOWEVENT:
+        switch (event.window.event) {
+          case SDL_WINDOWEVENT_MINIMIZED:
+          case SDL_WINDOWEVENT_HIDDEN:
+            SetPaused(true);
+            break;
+          case SDL_WINDOWEVENT_RESTORED:
+          case SDL_WINDOWEVENT_SHOWN:
+            SetPaused(false);
+            break;
+          case SDL_WINDOWEVENT_FOCUS_LOST:
+            input->ReleaseAll();
+            break;
+          case SDL_WINDOWEVENT_SIZE_CHANGED:
+            screen->WindowResized();
+            break;
+        }
+        break;
+    }
+  }
+}
+
+void App::Run() {
+  Scope scope(*this);
+  using Seconds = std::chrono::duration<double>;
+  auto last = std::chrono::steady_clock::now();
+  double debt = 0;
+  while (!hasQuit_) {
+    HandleWindowEvents();
+    if (isPaused_) SDL_Delay(50);
+    auto now = std::chrono::steady_clock::now();
+    debt += isPaused_ ? 0 : Seconds(now - last).count();
+    last = now;
+    double frame = 1.0 / clock.framesPerSecond;
+    for (int i = 0; debt >= frame && i < kMostFramesBetweenDrawings && !hasQuit_; ++i, debt -= frame)
+      RunFrame();
+    debt = std::min(debt, frame);
+    if (!hasQuit_ && !isPaused_) Draw();
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,166 @@
+#include "engine/input.h"
+
+#include "engine/app.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/screen.h"
+
+namespace engine {
+
+namespace {
+
+constexpr double kDoubleTapSeconds = 0.3;
+constexpr float kDoubleTapPixels = 30;
+
+Ref<Object> WithCallback(Ref<Object> object, Component::Callback callback) {
+  for (; object; object = object->Parent()) {
+    for (const Ref<Component>& component : object->Components()) {
+      if (component && component->IsActive() && component->Has(callback)) return object;
+    }
+  }
+  return nullptr;
+}
+
+template <class Call>
+void Tell(const Ref<Object>& object, Component::Callback callback, const Call& call) {
+  if (!object || !object->IsActive()) return;
+  for (const Ref<Component>& component : std::vector<Ref<Component>>(object->Components())) {
+    if (!component || !component->IsActive() || !component->Has(callback)) continue;
+    Guarded(Join(object.Memory()->Path(), " ", component->GetType().name), [&] { call(*component); });
+  }
+}
+
+}  // namespace
+
+Vec3 Touch::World(float z) const {
+  Ref<Camera> camera = Camera::Main();
+  return camera ? camera->ToWorld(position, z) : Vec3();
+}
+Vec3 Touch::WorldOn(const Object& object) const {
+  const Camera* camera = App::Current().screen->CameraOf(object);
+  return camera ? camera->ToWorld(position, object.Position().z) : Vec3();
+}
+Vec2 Touch::LocalOn(const Object& object) const { return object.ToLocal(WorldOn(object)).xy(); }
+
+// --- What happened since the last frame ---
+
+void Input::PointerMoved(Vec2 at) { happenings_.push_back({Happening::kMove, at}); }
+void Input::PointerPressed(Vec2 at) { happenings_.push_back({Happening::kPress, at}); }
+void Input::PointerReleased(Vec2 at) { happenings_.push_back({Happening::kRelease, at}); }
+void Input::Wheel(Vec2 amount) { happenings_.push_back({Happening::kWheel, amount}); }
+void Input::KeyPressed(Key key) { keysDownNext_.insert(key); }
+void Input::KeyReleased(Key key) { keysUpNext_.insert(key); }
+void Input::ReleaseAll() {
+  if (isDown_) PointerReleased(touch_.position);
+  keysUpNext_.insert(keysHeld_.begin(), keysHeld_.end());
+}
+
+void Input::BeginFrame() {
+  keysDown_ = std::exchange(keysDownNext_, {});
+  keysHeld_.insert(keysDown_.begin(), keysDown_.end());
+  for (Key key : std::exchange(keysUpNext_, {})) keysHeld_.erase(key);
+  typed_ = std::exchange(typedNext_, {});
+  wentDown_ = wentUp_ = false;
+  touch_.moved = {};
+
+  // A press and its release never share a frame: games look at the pointer once per frame.
+  std::vector<Happening> all = std::exchange(happenings_, {});
+  for (size_t i = 0; i < all.size(); ++i) {
+    bool turns = all[i].kind == Happening::kPress || all[i].kind == Happening::kRelease;
+    if (turns && (wentDown_ || wentUp_)) {
+      happenings_.insert(happenings_.begin(), all.begin() + long(i), all.end());
+      break;
+    }
+    Dispatch(all[i]);
+  }
+}
+
+void Input::Dispatch(const Happening& happening) {
+  App& app = App::Current();
+  if (happening.kind != Happening::kWheel) {
+    touch_.moved += happening.at - touch_.position;
+    touch_.position = happening.at;
+  }
+  std::vector<Screen::Hit> hits;
+  if (!isBlocked) hits = app.screen->HitsAt(touch_.position);
+  touch_.hit = hits.empty() ? nullptr : hits[0].object;
+  isOverUi_ = std::any_of(hits.begin(), hits.end(), [](const Screen::Hit& hit) { return hit.isUi; });
+
+  // Enter and exit reach every object between the one under the pointer and the root.
+  if (touch_.hit != hovered_) {
+    Ref<Object> left = std::exchange(hovered_, touch_.hit);
+    for (Ref<Object> o = left; o; o = o->Parent()) {
+      if (!hovered_ || !hovered_->IsInside(o.Get())) {
+        Tell(o, Component::kPointerExit, [&](Component& c) { c.OnPointerExit(touch_); });
+      }
+    }
+    for (Ref<Object> o = hovered_; o; o = o->Parent()) {
+      if (!left || !left->IsInside(o.Get())) {
+        Tell(o, Component::kPointerEnter, [&](Component& c) { c.OnPointerEnter(touch_); });
+      }
+    }
+  }
+
+  switch (happening.kind) {
+    case Happening::kPress: {
+      isDown_ = wentDown_ = true;
+      bool isSecond = app.clock.realNow - lastPressTime_ < kDoubleTapSeconds &&
+                      Distance(lastPressPosition_, touch_.position) < kDoubleTapPixels;
+      touch_.taps = isSecond ? touch_.taps + 1 : 1;
+      touch_.pressPosition = lastPressPosition_ = touch_.position;
+      touch_.pressedSince = lastPressTime_ = app.clock.realNow;
+      touch_.dragged = nullptr;
+      tapTarget_ = WithCallback(touch_.hit, Component::kTap);
+      dragTarget_ = WithCallback(touch_.hit, Component::kDrag | Component::kDragBegin);
+      touch_.pressed = WithCallback(touch_.hit, Component::kPress | Component::kRelease);
+      Select(WithCallback(touch_.hit, Component::kSelect));
+      Tell(touch_.pressed, Component::kPress, [&](Component& c) { c.OnPress(touch_); });
+      break;
+    }
+    case Happening::kMove: {
+      if (!isDown_ || !dragTarget_) break;
+      if (!touch_.dragged && Distance(touch_.position, touch_.pressPosition) >= dragThreshold) {
+        touch_.dragged = dragTarget_;
+        // What is dragged by something around it (a button in a list) is no longer pressed.
+        if (tapTarget_ != dragTarget_) {
+          tapTarget_ = nullptr;
+          Tell(std::exchange(touch_.pressed, nullptr), Component::kRelease,
+               [&](Component& c) { c.OnRelease(touch_); });
+        }
+        Tell(touch_.dragged, Component::kDragBegin, [&](Component& c) { c.OnDragBegin(touch_); });
+      }
+      Tell(touch_.dragged, Component::kDrag, [&](Component& c) { c.OnDrag(touch_); });
+      break;
+    }
+    case Happening::kRelease: {
+      if (!isDown_) break;
+      isDown_ = false;
+      wentUp_ = true;
+      Tell(touch_.pressed, Component::kRelease, [&](Component& c) { c.OnRelease(touch_); });
+      if (tapTarget_ && WithCallback(touch_.hit, Component::kTap) == tapTarget_) {
+        Tell(tapTarget_, Component::kTap, [&](Component& c) { c.OnTap(touch_); });
+      }
+      if (touch_.dragged) {
+        Tell(WithCallback(touch_.hit, Component::kDrop), Component::kDrop,
+             [&](Component& c) { c.OnDrop(touch_); });
+        Tell(touch_.dragged, Component::kDragEnd, [&](Component& c) { c.OnDragEnd(touch_); });
+      }
+      touch_.pressed = touch_.dragged = tapTarget_ = dragTarget_ = nullptr;
+      break;
+    }
+    case Happening::kWheel:
+      touch_.wheel = happening.at;
+      Tell(WithCallback(touch_.hit, Component::kScroll), Component::kScroll,
+           [&](Component& c) { c.OnScroll(touch_); });
+      touch_.wheel = {};
+      break;
+  }
+}
+
+void Input::Select(const Ref<Object>& object) {
+  if (object == selected_) return;
+  Ref<Object> before = std::exchange(selected_, object);
+  Tell(before, Component::kSelect, [](Component& c) { c.OnDeselect(); });
+  Tell(selected_, Component::kSelect, [](Component& c) { c.OnSelect(); });
+}
+
+}  // namespace engine

@@ -1,0 +1,331 @@
+#include "engine/scene/scenes.h"
+
+#include "engine/app.h"
+#include "engine/scene/builder.h"
+
+namespace engine {
+
+namespace {
+
+constexpr Component::Callback kListed[] = {Component::kFrame, Component::kLateFrame, Component::kPhysicsStep};
+
+bool VisitTree(const Ref<Object>& object, bool alsoInactive, const std::function<bool(Object&)>& visit) {
+  if (!object || (!alsoInactive && !object->IsActive())) return false;
+  if (visit(*object)) return true;
+  for (size_t i = 0; object && i < object->Children().size(); ++i) {
+    if (VisitTree(Ref<Object>(object->Children()[i]), alsoInactive, visit)) return true;
+  }
+  return false;
+}
+
+}  // namespace
+
+Scenes::Scenes() : kept_(New<Scene>()) { kept_->name_ = "kept"; }
+Scenes::~Scenes() = default;
+
+void Scenes::SetHome(const Ref<Package>& package) { home_ = package; }
+std::vector<std::string> Scenes::Names() const {
+  return home_ ? home_->SceneNames() : std::vector<std::string>();
+}
+
+// --- Loading ---
+
+Ref<SceneLoad> Scenes::LoadAsync(const std::string& name) {
+  auto load = New<SceneLoad>();
+  load->name_ = name;
+  load->package_ = home_;
+  load->startFrame_ = Time().frame;
+  bool isRead = Guarded(Join("scene \"", name, "\""), [&] {
+    if (!home_ || !home_->HasScene(name)) throw std::runtime_error("no such scene in the running package");
+    load->content_ = home_->ReadScene(name);
+  });
+  if (isRead) {
+    loads_.push_back(load);
+  } else {
+    load->error = Join("there is no scene \"", name, "\"");
+    load->isDone = true;
+  }
+  return load;
+}
+
+bool Scenes::Load(const std::string& name) { return LoadAsync(name)->error.empty(); }
+bool Scenes::LoadIndex(int index) {
+  std::vector<std::string> names = Names();
+  if (index >= 0 && index < int(names.size())) return Load(names[size_t(index)]);
+  LogError("there is no scene number ", index, "; the running package has ", names.size());
+  return false;
+}
+void Scenes::Reload() {
+  if (active_) Load(active_->name_);
+}
+
+void Scenes::BeginFrame() {
+  for (const Ref<SceneLoad>& load : std::vector<Ref<SceneLoad>>(loads_)) {
+    if (load->startFrame_ == Time().frame) continue;
+    load->progress = std::max(load->progress, 0.9f);
+    if (!load->allowActivation) continue;
+    std::erase(loads_, load);
+    Activate(*load);
+  }
+}
+
+void Scenes::Activate(SceneLoad& load) {
+  Ref<SceneLoad> keeper(&load);
+  if (active_) End(active_->roots_);
+  active_ = New<Scene>();
+  active_->name_ = load.name_;
+  Ref<Scene> scene = active_;
+  SceneBuilder builder(load.package_);
+  std::vector<Ref<Object>> roots = builder.Build(load.content_);
+  scene->roots_ = roots;
+  for (const Ref<Object>& root : roots) root->scene_ = scene;
+  builder.ReadValues(roots);
+  App::Current().LayOut();
+  // Flags of the whole scene first: a creation callback may look for anything in it.
+  std::vector<Ref<Object>> active;
+  auto mark = [&](auto& self, const Ref<Object>& object) -> void {
+    if (!object->activeSelf_) return;
+    object->activeInTree_ = true;
+    active.push_back(object);
+    for (const Ref<Object>& child : object->children_) self(self, child);
+  };
+  for (const Ref<Object>& root : roots) mark(mark, root);
+  for (const Ref<Object>& object : active) {
+    for (size_t i = 0; object && object->activeInTree_ && i < object->components_.size(); ++i) {
+      Activate(*Ref<Component>(object->components_[i]));
+    }
+  }
+  load.progress = 1;
+  load.isDone = true;
+  onLoaded(load.name_);
+  load.onDone();
+}
+
+void Scenes::Unload(std::function<void()> done) {
+  if (Ref<Scene> scene = std::exchange(active_, nullptr)) {
+    End(scene->roots_);
+    onUnloaded(scene->name_);
+  }
+  if (done) unloadWaiters_.push_back(std::move(done));
+}
+
+Ref<Scene> Scenes::SceneForNew() {
+  if (!active_) active_ = New<Scene>();
+  return active_;
+}
+
+// --- Finding ---
+
+void Scenes::Visit(bool alsoInactive, const std::function<bool(Object&)>& visit) const {
+  for (const Ref<Scene>& scene : {active_, kept_}) {
+    if (!scene) continue;
+    for (const Ref<Object>& root : std::vector<Ref<Object>>(scene->roots_)) {
+      if (VisitTree(root, alsoInactive, visit)) return;
+    }
+  }
+}
+
+Ref<Object> Scenes::FindObject(std::string_view name) const {
+  Ref<Object> found;
+  bool isPath = name.starts_with('/');
+  std::string_view rootName = isPath ? name.substr(1, name.find('/', 1) - 1) : name;
+  std::string_view rest = isPath && name.find('/', 1) != name.npos ? name.substr(name.find('/', 1) + 1) : "";
+  Visit(false, [&](Object& object) {
+    if (object.Name() != rootName || (isPath && object.Parent())) return false;
+    found = isPath ? object.Child(rest) : Ref<Object>(&object);
+    if (found && !found->IsActive()) found = nullptr;
+    return bool(found);
+  });
+  return found;
+}
+
+Ref<Object> Scenes::FindTagged(std::string_view tag) const {
+  Ref<Object> found;
+  Visit(false, [&](Object& object) {
+    if (object.tag == tag) found = &object;
+    return bool(found);
+  });
+  return found;
+}
+std::vector<Ref<Object>> Scenes::FindAllTagged(std::string_view tag) const {
+  std::vector<Ref<Object>> found;
+  Visit(false, [&](Object& object) {
+    if (object.tag == tag) found.push_back(&object);
+    return false;
+  });
+  return found;
+}
+
+size_t Scenes::ObjectCount() const {
+  size_t count = 0;
+  auto add = [&](Object&) { return ++count, false; };
+  Visit(true, add);
+  for (const Ref<Object>& root : templates_) VisitTree(root, true, add);
+  return count;
+}
+
+// --- Frames ---
+
+void Scenes::Activate(Component& component) {
+  Ref<Component> keeper(&component);
+  auto where = [&] { return Join(component.object.Memory()->Path(), " ", component.GetType().name); };
+  if (!component.created_) {
+    component.created_ = true;
+    Guarded(where(), [&] { component.OnCreate(); });
+  }
+  if (component.active_ || !component.IsActive()) return;
+  component.active_ = true;
+  for (Component::Callback callback : kListed) {
+    if (!component.Has(callback) || (component.listed_ & callback)) continue;
+    component.listed_ |= callback;
+    List& list = lists_[callback];
+    list.isSorted =
+        list.isSorted && (list.items.empty() || list.items.back().Memory()->order <= component.order);
+    list.items.push_back(&component);
+  }
+  if (!component.started_) toStart_.push_back(&component);
+  Guarded(where(), [&] { component.OnEnable(); });
+}
+
+void Scenes::Deactivate(Component& component) {
+  if (!component.active_) return;
+  component.active_ = false;
+  Ref<Component> keeper(&component);
+  Guarded(Join(component.object.Memory()->Path(), " ", component.GetType().name),
+          [&] { component.OnDisable(); });
+}
+
+void Scenes::Sort(std::vector<Ref<Component>>& components) {
+  std::stable_sort(
+      components.begin(), components.end(),
+      [](const Ref<Component>& a, const Ref<Component>& b) { return a.Memory()->order < b.Memory()->order; });
+}
+
+void Scenes::StartNew() {
+  const App& app = App::Current();
+  std::vector<Ref<Component>> held;
+  while (!toStart_.empty()) {
+    std::vector<Ref<Component>> batch = std::exchange(toStart_, {});
+    Sort(batch);
+    for (const Ref<Component>& component : batch) {
+      if (!component || !component->active_ || component->started_) continue;
+      if (app.IsHeld(*component)) {
+        held.push_back(component);
+        continue;
+      }
+      component->started_ = true;
+      Guarded(Join(component->object->Path(), " ", component->GetType().name), [&] { component->OnStart(); });
+    }
+  }
+  toStart_ = std::move(held);
+}
+
+void Scenes::Call(Component::Callback callback, void (Component::*method)()) {
+  const App& app = App::Current();
+  List& list = lists_[callback];
+  std::erase_if(list.items, [&](const Ref<Component>& component) {
+    bool isGone = !component || !component->active_;
+    if (isGone) component.Memory()->listed_ &= ~callback;
+    return isGone;
+  });
+  if (!list.isSorted) Sort(list.items);
+  list.isSorted = true;
+  for (size_t i = 0, count = list.items.size(); i < count; ++i) {
+    Ref<Component> component = list.items[i];
+    if (!component || !component->active_ || !component->started_ || app.IsHeld(*component)) continue;
+    try {
+      (*component.*method)();
+    } catch (const std::exception& e) {
+      LogError(component.Memory()->object.Memory()->Path(), " ", component.Memory()->GetType().name, ": ",
+               e.what());
+    }
+  }
+}
+
+void Scenes::Broadcast(const std::function<void(Component&)>& call) {
+  std::vector<Ref<Component>> all;
+  Visit(false, [&](Object& object) {
+    all.insert(all.end(), object.Components().begin(), object.Components().end());
+    return false;
+  });
+  for (const Ref<Component>& component : all) {
+    if (!component || !component->IsActive()) continue;
+    Guarded(Join(component->object->Path(), " ", component->GetType().name), [&] { call(*component); });
+  }
+}
+
+// --- End ---
+
+void Scenes::EndComponent(Component& component) {
+  component.StopRoutines();
+  if (isSilent_) return;
+  Deactivate(component);
+  if (!component.created_) return;
+  Guarded(Join(component.object.Memory()->Path(), " ", component.GetType().name),
+          [&] { component.OnDestroy(); });
+}
+
+// Every callback runs while all of them can still be read; then they go together.
+void Scenes::End(const std::vector<Ref<Object>>& roots) {
+  std::vector<Ref<Object>> ending;
+  auto collect = [&](auto& self, const Ref<Object>& object) -> void {
+    if (!object) return;
+    ending.push_back(object);
+    for (const Ref<Object>& child : object->children_) self(self, child);
+  };
+  for (const Ref<Object>& root : std::vector<Ref<Object>>(roots)) collect(collect, root);
+  for (const Ref<Object>& object : ending) {
+    if (!object) continue;  // a callback has ended it at once
+    for (const Ref<Component>& component : std::vector<Ref<Component>>(object->components_)) {
+      if (component) EndComponent(*component);
+    }
+  }
+  for (const Ref<Object>& held : ending) {
+    if (!held) continue;
+    Object& object = *held;
+    if (object.parent_) {
+      std::erase_if(object.parent_->children_,
+                    [&](const Ref<Object>& child) { return child.Memory() == &object; });
+    } else if (object.scene_) {
+      std::erase_if(object.scene_->roots_, [&](const Ref<Object>& root) { return root.Memory() == &object; });
+    }
+    object.activeInTree_ = false;
+    object.WorldMatrix();  // a late callback may still ask where it was
+    for (const Ref<Component>& component : object.components_) {
+      if (component) component->MarkDestroyed();
+    }
+    object.MarkDestroyed();
+  }
+  for (const Ref<Object>& held : ending) {
+    Object& object = *held.Memory();
+    for (const Ref<Object>& child : object.children_) child.Memory()->parent_ = nullptr;
+    object.parent_ = nullptr;
+    object.scene_ = nullptr;
+    object.children_.clear();
+    std::exchange(object.components_, {}).clear();
+  }
+}
+
+void Scenes::DestroyRequested() {
+  while (!toDestroy_.empty() || !componentsToDestroy_.empty()) {
+    for (const Ref<Component>& component : std::exchange(componentsToDestroy_, {})) {
+      if (component) component->DestroyNow();
+    }
+    End(std::exchange(toDestroy_, {}));
+  }
+  for (const auto& done : std::exchange(unloadWaiters_, {})) Guarded("after unloading", done);
+}
+
+void Scenes::DestroyEverything(bool withCallbacks) {
+  isSilent_ = !withCallbacks;
+  loads_.clear();
+  std::vector<Ref<Object>> all = kept_->roots_;
+  if (active_) all.insert(all.begin(), active_->roots_.begin(), active_->roots_.end());
+  End(all);
+  End(templates_);
+  toDestroy_.clear();
+  componentsToDestroy_.clear();
+  active_ = nullptr;
+}
+
+}  // namespace engine
