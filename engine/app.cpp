@@ -89,6 +89,7 @@ Ref<Package> App::OpenPackage(const std::string& nameOrPath) {
 void App::RunFrame() {
   if (hasQuit_) return;
   Scope scope(*this);
+  if (!holder_) isHolding_ = false;
   ++clock.frame;
   clock.realStep = 1.0f / float(clock.framesPerSecond);
   clock.realNow += 1.0 / clock.framesPerSecond;
@@ -141,10 +142,7 @@ void App::HoldAllBut(const Ref<Object>& root) {
   holder_ = root;
   isHolding_ = bool(root);
 }
-bool App::IsHeld(const Component& component) const {
-  if (!isHolding_) return false;
-  return holder_ && !component.object.Memory()->IsInside(holder_.Get());
-}
+bool App::IsHeld(const Object& object) const { return isHolding_ && holder_ && !object.IsInside(holder_.Get()); }
 
 // --- The program's life ---
 

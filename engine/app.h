@@ -80,7 +80,8 @@ class App {
   // While held, only what stands below this root gets frames, touches and routines, and game time stands
   // still: a full-screen ad, an alert. None releases.
   void HoldAllBut(const Ref<Object>& root);
-  bool IsHeld(const Component& component) const;
+  bool IsHeld(const Object& object) const;
+  bool IsHeld(const Component& component) const { return isHolding_ && IsHeld(*component.object.Memory()); }
 
   const AppOptions options;
   Clock clock;

@@ -109,6 +109,7 @@ class Animator : public Component {
   void Enter(const std::string& state);
   size_t current_ = 0;
   float time_ = 0;
+  bool hasEnded_ = false;
   std::map<std::string, bool> bools_;
   std::vector<std::string> triggers_;
 };

@@ -17,6 +17,7 @@
 
 namespace engine {
 
+class Component;
 class Drawable;
 class Group;
 class Image;
@@ -81,13 +82,29 @@ class Tween : public Shared {
  private:
   friend class Tweens;
   enum class State { kNew, kWaiting, kMoving, kDone };
-  struct Motion;  // reads the start value, applies a part of the way
-  std::shared_ptr<Motion> motion_;
+  // What it moves: reads where it begins, then applies a part of the way (1 is the end; easings may
+  // overshoot).
+  struct Motion {
+    std::function<void()> begin;
+    std::function<void(float part)> apply;
+    std::function<float()> distance;  // for BySpeed, after begin
+  };
+  static TweenRef Start(const Ref<Shared>& target, float seconds, Motion motion);
+  template <class V, class Read, class Write>
+  static TweenRef Between(const Ref<Shared>& target, V to, float seconds, Read read, Write write);
+  template <class Read, class Write>
+  static TweenRef Swing(const Ref<Object>& object, float seconds, Read read, Write write,
+                        std::function<Vec3(float part)> offset);
+  bool Step(float step);  // whether it goes on
+  void ApplyAt(float part);
+  void End();
+  Motion motion_;
   Ref<Shared> target_;
   std::string name_;
   Curve curve_;
   Ease ease_ = Ease::kSmooth;
   float overshoot_ = 1.70158f, seconds_ = 0, delay_ = 0, passed_ = 0;
+  int round_ = 0;
   int repeats_ = 1;
   bool hasCurve_ = false, backAndForth_ = false, realTime_ = false, bySpeed_ = false;
   State state_ = State::kNew;
