@@ -19,6 +19,7 @@ class Camera : public Component {
   float minHalfWidth = 0;
   bool isPerspective = false;  // then it looks along +z from its place
   float fieldOfView = 60, nearDistance = 0.3f;
+  float farDistance = 0;  // of a perspective: solid things fade into the background up to here; 0: never
 
   // The first active camera tagged "MainCamera", else the first active one, else none.
   static Ref<Camera> Main();

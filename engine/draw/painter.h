@@ -20,14 +20,25 @@ struct Vertex {
   Vec2 uv;  // 0..1 of the texture, from its upper left corner
 };
 
+// A triangle of a solid thing, seen from the side on which its points run counter-clockwise.
+struct Face {
+  int a = 0, b = 0, c = 0;
+  Color color;
+};
+
 class Painter {
  public:
   virtual ~Painter() = default;
-  // Four corners from the lower left, clockwise, in the space of `matrix`.
+  // A rectangle in the space of `matrix`. No texture: plain colour. A negative width or height of `uv`
+  // mirrors the picture.
   virtual void Quad(const Texture* texture, const Matrix& matrix, const Rect& rect, const Rect& uv,
                     Color color) = 0;
   virtual void Triangles(const Texture* texture, std::span<const Vertex> vertices,
                          std::span<const int> indices) = 0;
+  // Solid things are shaded by the light, and wait for each other until something flat is painted: then their
+  // faces come out, far ones first.
+  virtual void Solid(const Matrix& matrix, std::span<const Vec3> points, std::span<const Face> faces,
+                     Color color) = 0;
 
   // Masks nest. What is painted until the pop shows only inside the shape (or only outside of it).
   virtual void PushClip(const Matrix& matrix, const Rect& rect) = 0;

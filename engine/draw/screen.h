@@ -14,6 +14,7 @@ namespace engine {
 struct AppOptions;
 class Camera;
 class Drawable;
+class DrawingOrder;
 
 class Screen {
  public:
@@ -40,17 +41,22 @@ class Screen {
   };
   std::vector<Hit> HitsAt(Vec2 screen) const;
   // The camera that shows an object: that of its canvas, or the main one; the screen's own for overlay
-  // canvases.
+  // canvases, whose world is the screen: a unit is a pixel, 0, 0 its lower left corner.
   const Camera* CameraOf(const Object& object) const;
   void Layout();  // fits canvases to the screen and lays their elements out
 
-  struct Native;
-  Native& GetNative();  // for the drawing code; made at the first use
+  const DrawingOrder& Order() const;  // of everything that is seen, as it stands now
 
  private:
+  friend class Camera;
+  struct Native;
+  Native& Graphics();  // made at the first drawing: most tests need none
+  void ChooseDensity();
   Vec2 size_;
   float density_ = 1;
+  std::unique_ptr<DrawingOrder> order_;
   std::unique_ptr<Native> native_;
+  Ref<Camera> overlayCamera_;
 };
 
 }  // namespace engine

@@ -1,20 +1,30 @@
 // Pictures: the assets, and the component that shows one in the world.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
 #include "engine/draw/drawable.h"
+#include "engine/draw/picture.h"
 #include "engine/scene/package.h"
 
 namespace engine {
 
-// Pixels on the graphics card.
+// Pixels for the graphics card. They go there when they are first painted.
 class Texture : public Shared {
  public:
-  struct Native;
+  explicit Texture(Picture picture);
+  // An atlas: `read` gives its PNG at the density that fits the screen (0.5 or 1); `pixels` is its size at 1.
+  Texture(Vec2 pixels, std::function<std::string(float density)> read);
   ~Texture() override;
+
+  // New pixels for a part of a texture that was made from a picture, x and y from its upper left corner:
+  // glyphs that come one by one.
+  void Change(int x, int y, const Picture& part);
+
   Vec2 pixels;  // its size
+  struct Native;
   std::unique_ptr<Native> native;
 };
 
@@ -22,15 +32,28 @@ class Texture : public Shared {
 class Sprite : public Asset {
  public:
   Ref<Texture> texture;
-  Rect uv;       // where it lies in the texture, 0..1 from the upper left corner
-  Vec2 size;     // as it was drawn, transparent rims included
-  Rect trimmed;  // the part of `size` that the texture holds, from the lower left corner
+  Rect uv;    // where it lies in the texture, 0..1 from the upper left corner
+  Vec2 size;  // as it was drawn, transparent rims included
+  // The part of `size` that the texture holds, from the lower left corner. It may reach out a little: a
+  // transparent rim keeps turned and scaled edges smooth.
+  Rect trimmed;
   struct Slices {
     float left = 0, top = 0, right = 0, bottom = 0;
+    bool Any() const { return left > 0 || top > 0 || right > 0 || bottom > 0; }
   } slices;  // of a nine-part picture
   Vec2 pivot{0.5f, 0.5f};
   Vec2 WorldSize() const { return size / 100; }
+
+  // Where a point of `size` lies in the texture.
+  Vec2 UvAt(Vec2 point) const {
+    return {uv.x + (point.x - trimmed.x) / trimmed.width * uv.width,
+            uv.y + uv.height - (point.y - trimmed.y) / trimmed.height * uv.height};
+  }
 };
+
+// Paints a sprite so that it fills `rect`, in nine parts if it has slices (`rect` is in canvas units then).
+void DrawSprite(Painter& painter, const Sprite& sprite, const Matrix& matrix, const Rect& rect, Color color,
+                bool flipX = false, bool flipY = false);
 
 // Shows a sprite in the world at its own size.
 class SpriteView : public Drawable {
