@@ -1,8 +1,10 @@
 // Sounds. Without a device they are silent and still end in time.
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/scene/component.h"
 #include "engine/scene/package.h"
@@ -12,7 +14,8 @@ namespace engine {
 class Clip : public Asset {
  public:
   float seconds = 0;
-  struct Native;
+  std::string bytes;  // of the sound file
+  struct Native;      // decoded at its first use
   std::unique_ptr<Native> native;
   Clip();
   ~Clip() override;
@@ -36,12 +39,6 @@ class AudioSource : public Component {
 
   void OnStart() override;
   void OnDisable() override;
-  ~AudioSource() override;
-  struct Native;
-
- private:
-  friend class Audio;
-  std::shared_ptr<Native> native_;
 };
 
 class Audio {
@@ -58,11 +55,25 @@ class Audio {
   void SetPaused(bool paused);
   void Update(float realStep);
   int PlayedCount(const std::string& clipName) const;  // how often a clip was started, for tests
-  struct Native;
 
  private:
   friend class AudioSource;
-  std::unique_ptr<Native> native_;
+  // A clip that is sounding. Its time runs with the app's frames, with or without a device.
+  struct Voice {
+    Ref<Clip> clip{};
+    Ref<AudioSource> source{};  // none: a sound of the app itself
+    bool isOneShot = true, loops = false, isPaused = false, isMusic = false;
+    float volume = 1, pitch = 1, position = 0;
+    float fade = 1, fadeSpeed = 0;  // music: towards 1 or 0
+    int channel = -1;
+  };
+  Voice& Start(Voice voice);
+  Voice* FindVoice(const AudioSource& source);  // not its one-shots
+  void Halt(Voice& voice);
+  float LoudnessOf(const Voice& voice) const;
+  bool hasDevice_ = false;
+  std::vector<Voice> voices_;
+  std::map<std::string, int> played_;
 };
 
 }  // namespace engine

@@ -1,0 +1,207 @@
+#include "engine/audio/audio.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include "engine/app.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int kRate = 44100, kChannels = 64;
+
+// The same sound, higher or lower: sample pairs taken at another pace.
+Mix_Chunk* Pitched(const Mix_Chunk& chunk, float pitch) {
+  const auto* from = reinterpret_cast<const int16_t*>(chunk.abuf);
+  size_t pairs = chunk.alen / 4, wanted = std::max<size_t>(1, size_t(float(pairs) / pitch));
+  auto* buffer = static_cast<int16_t*>(SDL_malloc(wanted * 4));
+  for (size_t i = 0; i < wanted; ++i) {
+    float at = float(i) * pitch;
+    size_t index = std::min(size_t(at), pairs - 1), next = std::min(index + 1, pairs - 1);
+    for (size_t side = 0; side < 2; ++side) {
+      buffer[i * 2 + side] =
+          int16_t(Mix(float(from[index * 2 + side]), float(from[next * 2 + side]), at - float(index)));
+    }
+  }
+  Mix_Chunk* pitched = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(buffer), Uint32(wanted * 4));
+  pitched->allocated = 1;  // the chunk frees the buffer
+  return pitched;
+}
+
+const bool isLoaderAdded = (AddAssetLoader("clip",
+                                           [](Package& package, const Data& entry) -> Ref<Asset> {
+                                             auto clip = New<Clip>();
+                                             clip->seconds = entry.at("seconds").get<float>();
+                                             clip->bytes =
+                                                 package.ReadFile(entry.at("file").get<std::string>());
+                                             return clip;
+                                           }),
+                            true);
+
+}  // namespace
+
+struct Clip::Native {
+  std::map<int, Mix_Chunk*> chunks;  // by pitch in percent
+  ~Native() {
+    for (const auto& [pitch, chunk] : chunks) Mix_FreeChunk(chunk);
+  }
+  Mix_Chunk* At(const Clip& clip, float pitch) {
+    int percent = std::clamp(int(std::lround(pitch * 100)), 10, 400);
+    Mix_Chunk*& plain = chunks[100];
+    if (!plain) plain = Mix_LoadWAV_RW(SDL_RWFromConstMem(clip.bytes.data(), int(clip.bytes.size())), 1);
+    if (!plain || percent == 100) return plain;
+    Mix_Chunk*& chunk = chunks[percent];
+    if (!chunk) chunk = Pitched(*plain, float(percent) / 100);
+    return chunk;
+  }
+};
+Clip::Clip() = default;
+Clip::~Clip() = default;
+
+// --- The app's sound ---
+
+Audio::Audio(bool hasDevice) {
+  if (!hasDevice) return;
+  hasDevice_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(kRate, AUDIO_S16SYS, 2, 1024) == 0;
+  if (hasDevice_) Mix_AllocateChannels(kChannels);
+  else LogWarning("no sound: ", SDL_GetError());
+}
+Audio::~Audio() {
+  StopAll();
+  if (hasDevice_) Mix_CloseAudio();
+}
+
+float Audio::LoudnessOf(const Voice& voice) const {
+  float loudness = voice.volume * voice.fade;
+  if (voice.source) loudness *= voice.source->isMuted ? 0 : voice.source->volume;
+  bool isFree = voice.source && voice.source->ignoresListener;
+  return isFree ? loudness : loudness * (isListenerOn ? listenerVolume : 0);
+}
+
+Audio::Voice& Audio::Start(Voice voice) {
+  ++played_[voice.clip->Name()];
+  if (hasDevice_) {
+    if (!voice.clip->native) voice.clip->native = std::make_unique<Clip::Native>();
+    if (Mix_Chunk* chunk = voice.clip->native->At(*voice.clip, voice.pitch)) {
+      voice.channel = Mix_PlayChannel(-1, chunk, voice.loops ? -1 : 0);
+      if (voice.channel >= 0) Mix_Volume(voice.channel, int(LoudnessOf(voice) * MIX_MAX_VOLUME));
+    }
+  }
+  voices_.push_back(std::move(voice));
+  return voices_.back();
+}
+
+void Audio::Halt(Voice& voice) {
+  if (voice.channel >= 0) Mix_HaltChannel(voice.channel);
+  voice.channel = -1;
+  voice.clip = nullptr;
+}
+
+Audio::Voice* Audio::FindVoice(const AudioSource& source) {
+  for (Voice& voice : voices_) {
+    if (voice.clip && !voice.isOneShot && voice.source == &source) return &voice;
+  }
+  return nullptr;
+}
+
+void Audio::PlayOnce(const Ref<Clip>& clip, float volume, float pitch) {
+  if (clip) Start({.clip = clip, .volume = volume, .pitch = pitch});
+}
+
+void Audio::PlayMusic(const Ref<Clip>& clip, float volume, float fadeSeconds) {
+  for (const Voice& voice : voices_) {
+    if (voice.isMusic && voice.clip == clip && clip && voice.fadeSpeed >= 0) return;  // it plays already
+  }
+  StopMusic(fadeSeconds);
+  if (!clip) return;
+  float speed = fadeSeconds > 0 ? 1 / fadeSeconds : 1e6f;
+  Start({.clip = clip, .loops = true, .isMusic = true, .volume = volume, .fade = 0, .fadeSpeed = speed});
+}
+void Audio::StopMusic(float fadeSeconds) {
+  for (Voice& voice : voices_) {
+    if (voice.isMusic) voice.fadeSpeed = fadeSeconds > 0 ? -1 / fadeSeconds : -1e6f;
+  }
+}
+void Audio::StopAll() {
+  for (Voice& voice : voices_) Halt(voice);
+  voices_.clear();
+}
+void Audio::SetPaused(bool paused) {
+  if (!hasDevice_) return;
+  if (paused) Mix_Pause(-1);
+  else Mix_Resume(-1);
+}
+
+void Audio::Update(float step) {
+  for (Voice& voice : voices_) {
+    if (!voice.clip || (voice.source == nullptr && voice.source.Memory())) {
+      Halt(voice);  // its clip or its source is gone
+      continue;
+    }
+    if (voice.isPaused) continue;
+    voice.position += step * voice.pitch;
+    voice.fade = std::clamp(voice.fade + voice.fadeSpeed * step, 0.0f, 1.0f);
+    bool hasFadedOut = voice.fadeSpeed < 0 && voice.fade == 0;
+    bool hasEnded = !voice.loops && voice.position >= voice.clip->seconds;
+    if (hasFadedOut || hasEnded) Halt(voice);
+    else if (voice.channel >= 0) Mix_Volume(voice.channel, int(LoudnessOf(voice) * MIX_MAX_VOLUME));
+  }
+  std::erase_if(voices_, [](const Voice& voice) { return !voice.clip; });
+}
+
+int Audio::PlayedCount(const std::string& clipName) const {
+  auto found = played_.find(clipName);
+  return found == played_.end() ? 0 : found->second;
+}
+
+// --- Sources ---
+
+namespace {
+Audio& Sound() { return *App::Current().audio; }
+}  // namespace
+
+void AudioSource::Play() {
+  Stop();
+  if (!clip || !IsActive()) return;
+  Sound().Start({.clip = clip, .source = this, .isOneShot = false, .loops = loops, .pitch = pitch});
+}
+void AudioSource::PlayOnce(const Ref<Clip>& one, float oneVolume) {
+  if (one && IsActive()) Sound().Start({.clip = one, .source = this, .volume = oneVolume, .pitch = pitch});
+}
+void AudioSource::Pause() {
+  if (Audio::Voice* voice = Sound().FindVoice(*this)) {
+    voice->isPaused = true;
+    if (voice->channel >= 0) Mix_Pause(voice->channel);
+  }
+}
+void AudioSource::Resume() {
+  if (Audio::Voice* voice = Sound().FindVoice(*this)) {
+    voice->isPaused = false;
+    if (voice->channel >= 0) Mix_Resume(voice->channel);
+  }
+}
+void AudioSource::Stop() {
+  if (Audio::Voice* voice = Sound().FindVoice(*this)) Sound().Halt(*voice);
+}
+bool AudioSource::IsPlaying() const {
+  Audio::Voice* voice = Sound().FindVoice(*this);
+  return voice && !voice->isPaused;
+}
+float AudioSource::Position() const {
+  Audio::Voice* voice = Sound().FindVoice(*this);
+  return voice ? (voice->loops ? Wrap(voice->position, voice->clip->seconds) : voice->position) : 0;
+}
+void AudioSource::OnStart() {
+  if (playsOnStart) Play();
+}
+void AudioSource::OnDisable() {
+  for (Audio::Voice& voice : Sound().voices_) {
+    if (voice.source == this) Sound().Halt(voice);
+  }
+}
+
+REGISTER(AudioSource, clip, volume, pitch, loops, isMuted, playsOnStart, ignoresListener, Play, Pause, Resume,
+         Stop, PlayOnce);
+
+}  // namespace engine
