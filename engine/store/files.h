@@ -1,0 +1,34 @@
+// Whole files. Every failure is a FileError that names the path. Everything else about files and folders is
+// in std::filesystem.
+#pragma once
+
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+struct FileError : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+std::string ReadFile(const std::string& path);
+
+// Puts the bytes in place as a whole: whoever reads the file, even after a crash or a power cut, finds the
+// old content or the new one, never a part. Makes the folders above it.
+void WriteFile(const std::string& path, std::string_view bytes);
+
+// A new, empty folder that is deleted with everything in it when this goes.
+class TemporaryFolder {
+ public:
+  TemporaryFolder();
+  ~TemporaryFolder();
+  TemporaryFolder(const TemporaryFolder&) = delete;
+  TemporaryFolder& operator=(const TemporaryFolder&) = delete;
+  const std::string& Path() const { return path_; }
+
+ private:
+  std::string path_;
+};
+
+}  // namespace engine

@@ -1,0 +1,107 @@
+#include "engine/store/preferences.h"
+
+#include <chrono>
+#include <filesystem>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/log.h"
+#include "engine/store/files.h"
+
+namespace engine {
+
+Preferences::Preferences(std::string path) : path_(std::move(path)) {
+  if (!std::filesystem::exists(path_)) return;
+  try {
+    Load();
+  } catch (const std::exception& e) {
+    values_.clear();
+    std::error_code ignored;
+    std::filesystem::rename(path_, path_ + ".damaged", ignored);
+    LogError("the preferences can't be read and begin anew: ", e.what());
+  }
+}
+Preferences::~Preferences() { FinishWriting(); }
+
+// CBOR keeps the type of every number, each bit of a float, and texts of any bytes.
+void Preferences::Load() {
+  const nlohmann::json all = nlohmann::json::from_cbor(ReadFile(path_));
+  for (const auto& [name, value] : all.items()) {
+    if (value.is_number_integer()) values_[name] = value.get<int>();
+    else if (value.is_number_float()) values_[name] = value.get<float>();
+    else values_[name] = value.get<std::string>();
+  }
+}
+
+int Preferences::GetInt(std::string_view name, int fallback) const {
+  auto found = values_.find(name);
+  const int* value = found == values_.end() ? nullptr : std::get_if<int>(&found->second);
+  return value ? *value : fallback;
+}
+float Preferences::GetFloat(std::string_view name, float fallback) const {
+  auto found = values_.find(name);
+  const float* value = found == values_.end() ? nullptr : std::get_if<float>(&found->second);
+  return value ? *value : fallback;
+}
+std::string Preferences::GetText(std::string_view name, std::string_view fallback) const {
+  auto found = values_.find(name);
+  const std::string* value = found == values_.end() ? nullptr : std::get_if<std::string>(&found->second);
+  return value ? *value : std::string(fallback);
+}
+
+void Preferences::Set(std::string_view name, Value value) {
+  auto found = values_.find(name);
+  if (found == values_.end()) values_.emplace(name, std::move(value));
+  else if (found->second == value) return;
+  else found->second = std::move(value);
+  ++made_;
+}
+void Preferences::Delete(std::string_view name) {
+  auto found = values_.find(name);
+  if (found == values_.end()) return;
+  values_.erase(found);
+  ++made_;
+}
+void Preferences::DeleteAll() {
+  values_.clear();
+  ++made_;
+}
+
+bool Preferences::Save() {
+  FinishWriting();
+  if (saved_ != made_) {
+    StartWriting(std::launch::deferred);
+    FinishWriting();
+  }
+  return saved_ == made_;
+}
+
+void Preferences::SaveSoon() {
+  if (writing_.valid()) {
+    if (writing_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    FinishWriting();
+  }
+  if (sent_ != made_) StartWriting(std::launch::async);
+}
+
+void Preferences::StartWriting(std::launch policy) {
+  nlohmann::json all = nlohmann::json::object();
+  for (const auto& [name, value] : values_) std::visit([&](const auto& v) { all[name] = v; }, value);
+  std::string bytes;
+  nlohmann::json::to_cbor(all, bytes);
+  sent_ = made_;
+  writing_ = std::async(policy, [path = path_, bytes = std::move(bytes)] { WriteFile(path, bytes); });
+}
+
+void Preferences::FinishWriting() {
+  if (!writing_.valid()) return;
+  try {
+    writing_.get();
+    saved_ = sent_;
+    isFailing_ = false;
+  } catch (const std::exception& e) {
+    // Once for a series: a full disk would otherwise fill the log, too.
+    if (!std::exchange(isFailing_, true)) LogError("the preferences are not saved: ", e.what());
+  }
+}
+
+}  // namespace engine

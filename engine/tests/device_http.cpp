@@ -1,0 +1,205 @@
+#include <arpa/inet.h>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <functional>
+#include <thread>
+
+#include "engine/device/http.h"
+#include "engine/store/files.h"
+
+namespace engine {
+namespace {
+
+using namespace std::chrono_literals;
+using testing::HasSubstr;
+
+// A server of this machine for one request: its answer is written by the test.
+class Server {
+ public:
+  class Visitor {
+   public:
+    explicit Visitor(int socket) : socket_(socket) {}
+    void Say(const std::string& text) { ::send(socket_, text.data(), text.size(), MSG_NOSIGNAL); }
+    // Until the text has come, or the visitor has left.
+    std::string HearUntil(const std::string& end) {
+      std::string heard;
+      char buffer[4096];
+      while (heard.find(end) == std::string::npos) {
+        ssize_t count = ::recv(socket_, buffer, sizeof buffer, 0);
+        if (count <= 0) break;
+        heard.append(buffer, size_t(count));
+      }
+      return heard;
+    }
+    bool HasLeft() {
+      char byte;
+      return ::recv(socket_, &byte, 1, 0) == 0;
+    }
+
+   private:
+    int socket_;
+  };
+
+  explicit Server(std::function<void(Visitor&)> answer) : socket_(::socket(AF_INET, SOCK_STREAM, 0)) {
+    ::setenv("no_proxy", "127.0.0.1", 1);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t length = sizeof address;
+    ::bind(socket_, reinterpret_cast<sockaddr*>(&address), length);
+    ::listen(socket_, 1);
+    ::getsockname(socket_, reinterpret_cast<sockaddr*>(&address), &length);
+    url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/file";
+    thread_ = std::thread([this, answer] {
+      pollfd waiting{socket_, POLLIN, 0};
+      if (::poll(&waiting, 1, 10000) != 1) return;
+      int client = ::accept(socket_, nullptr, nullptr);
+      timeval patience{10, 0};
+      ::setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+      Visitor visitor(client);
+      answer(visitor);
+      ::close(client);
+    });
+  }
+  ~Server() {
+    thread_.join();
+    ::close(socket_);
+  }
+  std::string url;
+
+ private:
+  int socket_;
+  std::thread thread_;
+};
+
+// Frames go by until the condition holds; false after 10 seconds.
+bool UpdateUntil(Network& network, const std::function<bool()>& condition) {
+  auto end = std::chrono::steady_clock::now() + 10s;
+  while (!condition()) {
+    if (std::chrono::steady_clock::now() > end) return false;
+    network.Update();
+    std::this_thread::sleep_for(1ms);
+  }
+  return true;
+}
+
+TEST(Http, ShowsHowFarADownloadIs) {
+  std::atomic<bool> goOn = false;
+  Server server([&](Server::Visitor& visitor) {
+    visitor.HearUntil("\r\n\r\n");
+    visitor.Say("HTTP/1.1 200 OK\r\nContent-Length: 8\r\n\r\n12");
+    while (!goOn) std::this_thread::sleep_for(1ms);
+    visitor.Say("345678");
+  });
+  Http http;
+  auto request = http.Get(server.url);
+  EXPECT_EQ(request->progress, 0);
+  EXPECT_TRUE(UpdateUntil(http, [&] { return request->progress > 0; }));
+  EXPECT_EQ(request->progress, 0.25f);
+  EXPECT_FALSE(request->isFinished);
+  goOn = true;
+  ASSERT_TRUE(UpdateUntil(http, [&] { return request->isFinished; }));
+  EXPECT_FALSE(request->HasFailed()) << request->error;
+  EXPECT_EQ(request->body, "12345678");
+  EXPECT_EQ(request->status, 200);
+  EXPECT_EQ(request->progress, 1);
+}
+
+TEST(Http, MovesOnWhenTheLengthIsNotKnown) {
+  std::atomic<int> parts = 1;
+  Server server([&](Server::Visitor& visitor) {
+    visitor.HearUntil("\r\n\r\n");
+    visitor.Say("HTTP/1.1 200 OK\r\n\r\n");
+    for (int said = 0; said < 2; ++said) {
+      while (parts <= said) std::this_thread::sleep_for(1ms);
+      visitor.Say(std::string(1000, 'x'));
+    }
+  });
+  Http http;
+  auto request = http.Get(server.url);
+  EXPECT_TRUE(UpdateUntil(http, [&] { return request->body.size() == 1000; }));
+  float first = request->progress;
+  EXPECT_GT(first, 0);
+  parts = 2;
+  EXPECT_TRUE(UpdateUntil(http, [&] { return request->progress > first; }));
+  ASSERT_TRUE(UpdateUntil(http, [&] { return request->isFinished; }));
+  EXPECT_EQ(request->body.size(), 2000u);
+}
+
+TEST(Http, SendsABodyAndHeaders) {
+  std::string heard;
+  {
+    Server server([&](Server::Visitor& visitor) {
+      heard = visitor.HearUntil("score=7&name=\n");
+      visitor.Say("HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\ngone");
+    });
+    Http http;
+    auto request = http.Post(server.url, "score=7&name=\n", {{"X-Game", "duel"}});
+    ASSERT_TRUE(UpdateUntil(http, [&] { return request->isFinished; }));
+    EXPECT_TRUE(request->isHttpError);
+    EXPECT_FALSE(request->isNetworkError);
+    EXPECT_EQ(request->status, 404);
+    EXPECT_EQ(request->body, "gone");
+    EXPECT_THAT(request->error, HasSubstr("404"));
+  }
+  EXPECT_THAT(heard, testing::StartsWith("POST /file HTTP/1.1\r\n"));
+  EXPECT_THAT(heard, HasSubstr("X-Game: duel\r\n"));
+}
+
+TEST(Http, LeavesAServerThatStallsWhenAborted) {
+  std::atomic<bool> hasLeft = false;
+  {
+    Server server([&](Server::Visitor& visitor) {
+      visitor.HearUntil("\r\n\r\n");
+      visitor.Say("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf");
+      hasLeft = visitor.HasLeft();
+    });
+    Http http;
+    auto request = http.Get(server.url);
+    EXPECT_TRUE(UpdateUntil(http, [&] { return !request->body.empty(); }));
+    request->Abort();
+    EXPECT_TRUE(request->isFinished && request->isNetworkError);
+    http.Update();
+  }
+  EXPECT_TRUE(hasLeft);
+}
+
+TEST(Http, ReportsWhatIsNoWholeAnswer) {
+  const std::pair<const char*, const char*> kCases[] = {
+      {"HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf", "bytes"},            // the line breaks
+      {"HTTP/1.1 200 OK\r\nContent-Length: 1001\r\n\r\nx", "longer than 1000"},   // known to be too long
+      {"HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\n\r\n", "rotocol"},  // no server reads our files
+  };
+  for (const auto& [answer, error] : kCases) {
+    Server server([&, text = answer](Server::Visitor& visitor) {
+      visitor.HearUntil("\r\n\r\n");
+      visitor.Say(text);
+    });
+    Http http(1000);
+    auto request = http.Get(server.url);
+    ASSERT_TRUE(UpdateUntil(http, [&] { return request->isFinished; }));
+    EXPECT_TRUE(request->isNetworkError);
+    EXPECT_FALSE(request->isHttpError);
+    EXPECT_THAT(request->error, HasSubstr(error));
+  }
+}
+
+TEST(Http, ReadsLocalFiles) {
+  TemporaryFolder folder;
+  const std::string path = folder.Path() + "/100% my levels#1.zip";
+  WriteFile(path, std::string(3000000, 'z'));
+  Http http;
+  auto good = http.Get(FileAddress(path)), missing = http.Get(FileAddress(path + "x"));
+  ASSERT_TRUE(UpdateUntil(http, [&] { return good->isFinished && missing->isFinished; }));
+  EXPECT_FALSE(good->HasFailed()) << good->error;
+  EXPECT_EQ(good->body.size(), 3000000u);
+  EXPECT_TRUE(missing->isNetworkError);
+}
+
+}  // namespace
+}  // namespace engine
