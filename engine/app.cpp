@@ -121,7 +121,8 @@ void App::RunFrame() {
   routines->RunDue(Routines::Phase::kFrameEnd);
   scenes->DestroyRequested();
   audio->Update(clock.realStep);
-  preferences->Save();
+  device->Update(wallClock->UtcNow());
+  preferences->SaveSoon();
 }
 
 void App::LayOut() {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/draw/camera.h"
-#include "engine/draw/drawable.h"
+#include "engine/draw/sprite.h"
 
 namespace engine {
 
@@ -30,9 +30,19 @@ class Canvas : public Component {
   bool overridesSorting = false;  // on a canvas below another
   bool takesTouches = true;       // false: nothing on it can be hit
 
-  float PixelsPerUnit() const;  // as laid out last
-  void Fill();                  // fits it to the screen now; the stage does so every frame
+  bool IsRoot() const;                                    // not below another canvas
+  float PixelsPerUnit() const { return pixelsPerUnit_; }  // as laid out last
+  void Fill();  // fits it to the screen; the stage does so every frame
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  float pixelsPerUnit_ = 1;
 };
+
+// Fits all active canvases to the screen, then arranges the rows, columns and grids on them.
+void LayOutCanvases();
 
 // Fades, and switches off, all screen elements below it.
 class Group : public Component {

@@ -22,7 +22,10 @@ class Control : public Component {
   Color normalColor = kWhite, pressedColor{0.92f, 0.92f, 0.92f, 1}, disabledColor = kWhite;
   Ref<Sprite> normalSprite, pressedSprite, disabledSprite;  // swapped where given
   Ref<Object> hiddenWhenDisabled;                           // the lip
-  Ref<Clip> sound;                                          // played by a press that counts
+  Ref<Text> label;                                          // greyed out with it
+  Color disabledLabelColor = Color::Hex(0x7D85A3);
+  Event<> onRefused;  // tapped while it can't be used: say why
+  Ref<Clip> sound;    // played by a press that counts
 
   bool IsPressed() const { return isPressed_; }
   void OnPress(const Touch&) override;
@@ -34,7 +37,8 @@ class Control : public Component {
   bool isPressed_ = false;
   float sunk_ = 0;
   Vec3 faceHome_;
-  bool knowsHome_ = false;
+  Color labelColor_;
+  bool knowsHome_ = false, looksDisabled_ = false;
 };
 
 class Button : public Control {
@@ -86,7 +90,6 @@ class DropDown : public Control {
  public:
   std::vector<std::string> options;
   int value = 0;
-  Ref<Text> label;
   Ref<Object> list, item;  // the list, and the template of its rows
   Event<int> onChanged;
   void Set(int index);
@@ -99,7 +102,6 @@ class TextField : public Control {
   std::string text, placeholder;
   int maxLength = 0;  // 0: any
   enum class Accepts { kAnything, kWholeNumber, kNumber } accepts = Accepts::kAnything;
-  Ref<Text> label;
   Event<const std::string&> onChanged, onEnd;
   bool IsEditing() const { return isEditing_; }
   void Set(const std::string& text);

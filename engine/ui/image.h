@@ -1,6 +1,7 @@
 // Pictures and texts on a canvas.
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "engine/draw/sprite.h"
@@ -59,9 +60,17 @@ class Text : public Drawable {
   Color shadowColor{0, 0, 0, 0.3f};
   bool fixedDigits = false;  // each digit in a cell of 0.62 em, so that counting does not jitter
 
-  Vec2 PreferredSize() const;  // of the text on one line, or wrapped to the rectangle's width
+  Vec2 PreferredSize() const;  // on one line, or wrapped to the rectangle's width if it wraps
+  bool IsCut() const;          // ends in an ellipsis, because it does not fit
   void Draw(Painter& painter, Color tint) override;
   Rect Bounds() const override;
+  Text();
+  ~Text() override;
+
+ private:
+  struct Setting;  // letters in their places, kept until something changes
+  const Setting& Set() const;
+  mutable std::unique_ptr<Setting> setting_;
 };
 
 }  // namespace engine

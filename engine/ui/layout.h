@@ -10,29 +10,37 @@ struct Padding {
   float left = 0, top = 0, right = 0, bottom = 0;
 };
 
-// Places the active children one after the other. Runs with every layout; switched off, all stays where it
-// is.
-class LineLayout : public Component {
+// Places the active children of its object, every frame; switched off, all stays where it is.
+class Layout : public Component {
+ public:
+  virtual void Arrange() = 0;
+  void OnEnable() override;
+  void OnDisable() override;
+  static void ArrangeAll();  // inner ones first, since their sizes count outside
+};
+
+// One after the other.
+class LineLayout : public Layout {
  public:
   bool isVertical = false;
   float gap = 0;
   Padding padding;
-  Vec2 align{0.5f,
-             0.5f};  // of the whole row in the rectangle, and of each child across it; y: 0 bottom, 1 top
+  // Of the whole line in the rectangle, and of each child across it; y: 0 is the bottom, 1 the top.
+  Vec2 align{0.5f, 0.5f};
   bool stretchesAcross = false;  // children get the full width across
   bool fitsContent = false;      // the rectangle takes the children's length
   bool isReversed = false;
-  void Arrange();
+  void Arrange() override;
 };
 
-class GridLayout : public Component {
+class GridLayout : public Layout {
  public:
   Vec2 cell{100, 100}, gap;
   Padding padding;
   int columns = 0;  // 0: as many as fit
   Vec2 align{0.5f, 1};
   bool fitsContent = false;  // the rectangle takes the height that it needs
-  void Arrange();
+  void Arrange() override;
 };
 
 // What a child asks of the layout it stands in.
@@ -70,10 +78,15 @@ class ScrollView : public Component {
   void OnScroll(const Touch&) override;
   void OnLateFrame() override;
 
+ protected:
+  Rect Slack() const;  // how far the content may still move, from the lower left
+  void MoveContent(Vec2 distance);
+  Vec2 LocalTouch(const Touch& touch) const;
+
  private:
-  Rect Slack() const;  // where the content may stand
   bool isDragging_ = false;
-  Vec2 dragStart_, contentStart_;
+  Vec2 lastTouch_;
+  Vec2 lastNormalized_;
 };
 
 // A scroll view that comes to rest on its pages (the content's children).
@@ -86,12 +99,14 @@ class Pages : public ScrollView {
   void Show(int page, bool atOnce = false);
   void Next() { Show(page_ + 1); }
   void Previous() { Show(page_ - 1); }
+  void OnDragBegin(const Touch&) override;
   void OnDragEnd(const Touch&) override;
   void OnLateFrame() override;
 
  private:
-  int page_ = 0;
-  bool isSnapping_ = false;
+  Vec2 DistanceTo(int page) const;  // of the page's middle from the view's
+  int page_ = 0, pageAtDragBegin_ = 0;
+  float snapLeft_ = 0;  // seconds
 };
 
 }  // namespace engine
