@@ -62,19 +62,26 @@ class SceneResolver : public Resolver {
     }
     throw DataError(Join(text, " has no ", detail::ReadableName(wanted)));
   }
-  static Ref<Shared> Named(const Ref<Object>& object, const std::string& type, const std::string& text) {
-    if (type == "Object") return object;
+  // "Bell", "duel.Bell", or "Bell#2" for the second one.
+  static Ref<Shared> Named(const Ref<Object>& object, const std::string& wanted, const std::string& text) {
+    if (wanted == "Object") return object;
+    size_t hash = std::min(wanted.find('#'), wanted.size());
+    std::string type = wanted.substr(0, hash);
+    int number = hash < wanted.size() ? std::atoi(wanted.c_str() + hash + 1) : 1;
     for (const Ref<Component>& component : object->Components()) {
       const std::string& name = component->GetType().name;
-      if (name == type || component->GetType().SimpleName() == type) return component;
+      if ((name == type || component->GetType().SimpleName() == type) && --number == 0) return component;
     }
-    throw DataError(Join("there is no component ", type, " for \"", text, "\""));
+    throw DataError(Join("there is no component ", wanted, " for \"", text, "\""));
   }
+  // Things begin with "/", "./" or "@"; everything else is JSON, or else plain text.
   Argument Constant(const std::string& text) {
     Argument constant;
     constant.data = Data::parse(text, nullptr, false);
-    if (constant.data.is_discarded()) constant.data = text;
-    if (text.starts_with('/')) constant.thing = FindObject(text);
+    if (!constant.data.is_discarded()) return constant;
+    constant.data = text;
+    if (text.starts_with('/') || text.starts_with("./") || text.starts_with('@'))
+      constant.thing = Find(text, typeid(Shared));
     return constant;
   }
 

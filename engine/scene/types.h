@@ -67,10 +67,30 @@ struct DataError : std::runtime_error {
 // Maps a thing to its copy while an object is being copied; things outside it map to themselves.
 using Mapping = std::function<Ref<Shared>(const Ref<Shared>&)>;
 
+// What values of a type look like: enough to check and rewrite them without an object that holds them.
+struct ValueKind {
+  enum class Form {
+    kPlain,  // numbers, enumerations, vectors, curves: `check` knows
+    kText,
+    kColors,     // a colour, or a gradient with colours in it
+    kReference,  // to a thing of `type`
+    kCalls,      // of an event
+    kOptional,   // nothing, or an `element`
+    kList,       // of `element`, exactly `length` long unless that is 0
+    kNames,      // an `element` under each name
+    kRecord,     // the fields of `type`
+    kFree,       // any data
+  } form;
+  const std::type_info* type;
+  const ValueKind* element = nullptr;
+  size_t length = 0;
+  void (*check)(const Data&) = nullptr;  // throws DataError; of plain values and colours
+};
+
 // One field of a class. `owner` is the address of a Shared for components, of the struct for records.
 struct Field {
   std::string name;
-  const std::type_info* type = nullptr;
+  const ValueKind* kind = nullptr;
   bool isClassWide = false;  // one value for the class in each app; `owner` is ignored
   std::function<void(void* owner, const Data&, Resolver*)> read;
   std::function<Data(const void* owner)> write;
@@ -80,7 +100,7 @@ struct Field {
 
 struct Method {
   std::string name;
-  int parameters = 0;
+  std::vector<const ValueKind*> parameters;
   // Missing arguments get their type's default value. A routine is started on the target.
   std::function<void(Shared* target, std::span<const Argument>)> call;
 };

@@ -181,6 +181,35 @@ void IsEvent<Event<A...>>::Bind(Event<A...>& event, const Resolver::Call& call) 
   });
 }
 
+template <class T>
+const ValueKind& KindOf() {
+  using Form = ValueKind::Form;
+  static const ValueKind kind = [] {
+    ValueKind k{Form::kRecord, &typeid(T)};
+    if constexpr (std::is_same_v<T, Data>) k.form = Form::kFree;
+    else if constexpr (std::is_same_v<T, std::string>) k.form = Form::kText;
+    else if constexpr (IsEvent<T>::value) k.form = Form::kCalls;
+    else if constexpr (IsRef<T>::value) k.form = Form::kReference, k.type = &typeid(typename IsRef<T>::Thing);
+    else if constexpr (IsOptional<T>::value) {
+      k.form = Form::kOptional, k.element = &KindOf<typename T::value_type>();
+    } else if constexpr (IsVector<T>::value || IsArray<T>::value) {
+      k.form = Form::kList, k.element = &KindOf<typename T::value_type>();
+      if constexpr (IsArray<T>::value) k.length = std::tuple_size_v<T>;
+    } else if constexpr (IsMap<T>::value) {
+      k.form = Form::kNames, k.element = &KindOf<typename T::mapped_type>();
+    } else if constexpr (Plain<T> || std::is_arithmetic_v<T> || std::is_enum_v<T>) {
+      bool hasColors = std::is_same_v<T, Color> || std::is_same_v<T, Gradient>;
+      k.form = hasColors ? Form::kColors : Form::kPlain;
+      k.check = [](const Data& data) {
+        T value{};
+        ReadValue(value, data);
+      };
+    }
+    return k;
+  }();
+  return kind;
+}
+
 template <class C>
 C* Owner(void* owner) {
   if constexpr (std::is_base_of_v<Shared, C>) return static_cast<C*>(static_cast<Shared*>(owner));
@@ -207,7 +236,8 @@ void StartRoutine(Shared* host, Routine routine);
 
 template <class C, class R, class... P, class F>
 Method MakeMethod(std::string name, F function) {
-  return {std::move(name), int(sizeof...(P)),
+  return {std::move(name),
+          {&KindOf<std::decay_t<P>>()...},
           [function](Shared* target, std::span<const Argument> arguments) {
             C* self = Owner<C>(static_cast<void*>(target));
             [&]<size_t... I>(std::index_sequence<I...>) {
@@ -224,7 +254,7 @@ template <class T, class C>
 void AddMember(Type& type, std::string name, T C::*field) {
   type.fields.push_back(
       {std::move(name),
-       &typeid(T),
+       &KindOf<T>(),
        false,
        [field](void* o, const Data& d, Resolver* r) { ReadValue(Owner<C>(o)->*field, d, r); },
        [field](const void* o) { return WriteValue(Owner<C>(o)->*field); },
@@ -243,15 +273,18 @@ void AddMember(Type& type, std::string name, R (C::*method)(P...) const) {
 }
 template <class R, class... P>
 void AddMember(Type& type, std::string name, R (*function)(P...)) {
-  type.methods.push_back(
-      {std::move(name), int(sizeof...(P)), [function](Shared*, std::span<const Argument> arguments) {
-         [&]<size_t... I>(std::index_sequence<I...>) { (void)function(Take<P>(arguments, I)...); }
-         (std::index_sequence_for<P...>());
-       }});
+  type.methods.push_back({std::move(name),
+                          {&KindOf<std::decay_t<P>>()...},
+                          [function](Shared*, std::span<const Argument> arguments) {
+                            [&]<size_t... I>(std::index_sequence<I...>) {
+                              (void)function(Take<P>(arguments, I)...);
+                            }
+                            (std::index_sequence_for<P...>());
+                          }});
 }
 template <class T>
 void AddMember(Type& type, std::string name, PerApp<T>* value) {
-  type.fields.push_back({std::move(name), &typeid(T), true,
+  type.fields.push_back({std::move(name), &KindOf<T>(), true,
                          [value](void*, const Data& d, Resolver* r) { ReadValue(**value, d, r); },
                          [value](const void*) { return WriteValue(**value); },
                          [](void*, const void*, const Mapping&) {}, [value] { value->Reset(); }});
