@@ -50,7 +50,7 @@ class Screen {
  private:
   friend class Camera;
   struct Native;
-  Native& Graphics();  // made at the first drawing: most tests need none
+  Native& ReadyToDraw();  // made at the first drawing: most tests need none
   void ChooseDensity();
   Vec2 size_;
   float density_ = 1;

@@ -19,6 +19,7 @@ void Component::DestroyNow() {
   Ref<Component> keeper(this);
   Stage().EndComponent(*this);
   MarkDestroyed();
+  Stage().TreeChanged();
   std::erase_if(object.Memory()->components_, [this](const Ref<Component>& c) { return c.Memory() == this; });
 }
 

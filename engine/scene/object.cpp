@@ -20,6 +20,7 @@ Ref<Object> Object::Create(std::string name, const Ref<Object>& parent) {
     object->scene_->roots_.push_back(object);
     object->activeInTree_ = true;
   }
+  Stage().TreeChanged();
   return object;
 }
 
@@ -45,6 +46,7 @@ void Object::UpdateActive(bool parentActive) {
     for (const Ref<Object>& child : object.children_) self(self, *child.Memory(), active);
   };
   mark(mark, *this, parentActive);
+  if (!changed.empty()) Stage().TreeChanged();
   for (const Ref<Object>& object : changed) {
     for (size_t i = 0; i < object.Memory()->components_.size(); ++i) {
       if (!object) break;
@@ -98,6 +100,7 @@ void Object::Attach(const Ref<Object>& parent) {
   parent_ = parent.Get();
   scene_ = parent_ ? Ref<Scene>() : Stage().SceneForNew();
   (parent_ ? parent_->children_ : scene_->roots_).push_back(this);
+  Stage().TreeChanged();
   PlaceChanged();
 }
 
@@ -142,6 +145,7 @@ int Object::SiblingIndex() const {
 
 void Object::SetSiblingIndex(int index) {
   if (!parent_ && !scene_) return;
+  Stage().TreeChanged();
   auto& siblings = parent_ ? parent_->children_ : scene_->roots_;
   auto from = PlaceAmong(siblings, this);
   auto to = siblings.begin() + std::clamp(index, 0, int(siblings.size()) - 1);
@@ -162,6 +166,7 @@ Ref<Component> Object::Add(const Type& type) {
   component->type_ = &type;
   component->object = this;
   components_.push_back(component);
+  Stage().TreeChanged();
   if (activeInTree_) Stage().Activate(*component);
   return component;
 }
@@ -338,6 +343,7 @@ void Object::KeepAcrossScenes() {
   std::erase_if(scene_->roots_, [this](const Ref<Object>& root) { return root.Memory() == this; });
   scene_ = kept;
   kept->roots_.push_back(this);
+  Stage().TreeChanged();
 }
 bool Object::IsKept() const { return GetScene() && GetScene() == Stage().Kept(); }
 

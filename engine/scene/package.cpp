@@ -122,6 +122,7 @@ void Package::Close() {
     if (Ref<Object> object = thing.As<Object>()) object->DestroyNow();
     if (Ref<Asset> asset = thing.As<Asset>()) asset->MarkDestroyed();
   }
+  sharedParts_.clear();
   archive_.reset();
   MarkDestroyed();
 }

@@ -67,6 +67,8 @@ class Package : public Shared {
   std::vector<std::string> NamesIn(std::string_view folder) const;
   std::string ReadFile(std::string_view file) const;  // a raw entry of the archive
   const Data& Atlas(size_t number) const;             // its entry in the index
+  // What several of its assets share, such as an atlas; made by the loader that finds it empty.
+  Ref<Shared>& SharedPart(const std::string& name) { return sharedParts_[name]; }
 
   // Ends every asset that was loaded from it; references to them read as none.
   void Close();
@@ -79,6 +81,7 @@ class Package : public Shared {
   std::vector<std::string> assetNames_, sceneNames_;
   std::map<std::string, size_t, std::less<>> byName_;  // lower case
   std::map<std::string, Ref<Shared>, std::less<>> loaded_;
+  std::map<std::string, Ref<Shared>> sharedParts_;
 };
 
 // Makes assets of one kind from their entry in the package's index; each room that draws or sounds adds its

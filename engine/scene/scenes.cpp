@@ -90,6 +90,7 @@ void Scenes::Activate(SceneLoad& load) {
     for (const Ref<Object>& child : object->children_) self(self, child);
   };
   for (const Ref<Object>& root : roots) mark(mark, root);
+  TreeChanged();
   for (const Ref<Object>& object : active) {
     for (size_t i = 0; object && object->activeInTree_ && i < object->components_.size(); ++i) {
       Activate(*Ref<Component>(object->components_[i]));
@@ -267,6 +268,7 @@ void Scenes::EndComponent(Component& component) {
 
 // Every callback runs while all of them can still be read; then they go together.
 void Scenes::End(const std::vector<Ref<Object>>& roots) {
+  TreeChanged();
   std::vector<Ref<Object>> ending;
   auto collect = [&](auto& self, const Ref<Object>& object) -> void {
     if (!object) return;
@@ -296,6 +298,7 @@ void Scenes::End(const std::vector<Ref<Object>>& roots) {
     }
     object.MarkDestroyed();
   }
+  TreeChanged();
   for (const Ref<Object>& held : ending) {
     Object& object = *held.Memory();
     for (const Ref<Object>& child : object.children_) child.Memory()->parent_ = nullptr;

@@ -88,6 +88,10 @@ class Scenes {
   void Visit(bool alsoInactive, const std::function<bool(Object&)>& visit) const;  // until it returns true
 
   // --- For the stage ---
+  // Grows whenever an object or component comes, goes, moves in the tree or is switched on or off with its
+  // object: what was gathered from the tree holds until then.
+  uint64_t TreeChanges() const { return treeChanges_; }
+  void TreeChanged() { ++treeChanges_; }
   void BeginFrame();  // finishes loads
   void StartNew();    // OnStart of all that wait for it
   void Call(Component::Callback callback, void (Component::*method)());
@@ -122,6 +126,7 @@ class Scenes {
   std::vector<Ref<Object>> toDestroy_;
   std::vector<Ref<Component>> componentsToDestroy_;
   std::vector<Ref<Object>> templates_;
+  uint64_t treeChanges_ = 0;
   std::vector<std::function<void()>> unloadWaiters_;
   bool isSilent_ = false;  // things end without being told
 };

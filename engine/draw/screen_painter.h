@@ -1,0 +1,104 @@
+// The painter of the screen and of captured pictures. Only engine/draw includes this.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/draw/graphics.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/view.h"
+
+namespace engine {
+
+// Collects what shares a texture and a clip into one batch. Clips of upright rectangles cost nothing; turned
+// ones and shapes are painted on a layer of their own, which is cut and laid over the rest.
+class ScreenPainter : public Painter {
+ public:
+  explicit ScreenPainter(std::shared_ptr<Graphics> graphics);
+  ~ScreenPainter() override;
+
+  // nullptr: the window.
+  void Begin(SDL_Texture* target, int width, int height);
+  void Clear(Color color);  // the whole picture
+  void SetView(const View& view);
+  void FillView(Color color);
+  void End();
+
+  void Quad(const Texture* texture, const Matrix& matrix, const Rect& rect, const Rect& uv,
+            Color color) override;
+  void Triangles(const Texture* texture, std::span<const Vertex> vertices,
+                 std::span<const int> indices) override;
+  void Solid(const Matrix& matrix, std::span<const Vec3> points, std::span<const Face> faces,
+             Color color) override;
+  void PushClip(const Matrix& matrix, const Rect& rect) override;
+  void PushMask(const Sprite& shape, const Matrix& matrix, const Rect& rect, bool inverted) override;
+  void Pop() override;
+  float PixelsPerUnit(const Matrix& matrix) const override;
+  Matrix SnapToPixels(const Matrix& matrix) const override;
+  Rect VisibleWorld() const override { return visible_; }
+
+  // Several shapes that work as one: what is painted shows where any of them stands, or where none does.
+  struct Shape {
+    Ref<const Sprite> sprite;  // none: the rectangle itself
+    Matrix matrix;
+    Rect rect;
+  };
+  void PushShapes(std::vector<Shape> shapes, bool inverted);
+
+ private:
+  struct Cut {      // what a pop goes back to
+    SDL_Rect clip;  // of what was painted before
+    bool hasLayer = false, inverted = false;
+    SDL_Texture* parent = nullptr;
+    std::vector<Shape> shapes;
+  };
+  struct Corner {
+    Vec2 at;
+    float depth = 0;
+    Color color;
+    Vec2 uv;
+  };
+  struct SolidFace {
+    float farthest, middle;
+    SDL_Vertex corners[3];
+  };
+
+  void Use(const Texture* texture) {
+    if (texture != texture_ || !solids_.empty()) Switch(texture);
+  }
+  void Switch(const Texture* texture);
+  SDL_Vertex* Room(size_t vertices, size_t indices);  // in the batch; also for its indices
+  void Send();                                        // the batch
+  void SendSolids();
+  void SetClip(const SDL_Rect& clip);
+  void Aim(SDL_Texture* target, const SDL_Rect& clip);
+  SDL_Color Pack(Color color) const;
+  void TriangleInSpace(const Vertex (&corners)[3]);
+  void LayOver(const Cut& cut);
+  void CutByProcessor(const Cut& cut, const SDL_Rect& part);
+  void PaintShapes(const Cut& cut, SDL_BlendMode blend);
+
+  std::shared_ptr<Graphics> graphics_;
+  View view_;
+  Rect visible_;
+  SDL_Texture* target_ = nullptr;
+  int width_ = 0, height_ = 0;
+  SDL_Rect clip_{0, 0, 0, 0};
+  float left_ = 0, top_ = 0, right_ = 0,
+        bottom_ = 0;  // its edges; nothing lies between those of an empty one
+
+  const Texture* texture_ = nullptr;  // of the batch
+  SDL_BlendMode blend_;
+  std::vector<SDL_Vertex> vertices_;
+  std::vector<int> indices_;
+  size_t vertexCount_ = 0, indexCount_ = 0;
+  std::vector<SolidFace> solids_;
+  std::vector<Vec3> seen_;  // of a solid thing: its points as the camera sees them
+
+  std::vector<Cut> cuts_;
+  std::vector<SDL_Texture*> layers_;  // one for each depth of nesting
+  size_t layersInUse_ = 0;
+  SDL_Texture* stencil_ = nullptr;
+};
+
+}  // namespace engine

@@ -1,0 +1,221 @@
+// What stands in front of what, where cameras put it, and what a touch meets: by single pixels of small
+// pictures.
+#include "engine/draw/camera.h"
+#include "engine/draw/screen.h"
+#include "engine/draw/sprite.h"
+#include "engine/physics/physics.h"
+#include "engine/tests/heart.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+
+namespace engine {
+
+// So that a failing test names colours.
+static void PrintTo(const Color& c, std::ostream* out) {
+  *out << "(" << std::round(c.r * 255) << " " << std::round(c.g * 255) << " " << std::round(c.b * 255) << " "
+       << std::round(c.a * 255) << ")";
+}
+
+namespace {
+
+constexpr Color kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1}, kBlue{0, 0, 1, 1}, kGrey{0.5f, 0.5f, 0.5f, 1};
+
+MATCHER_P(IsColor, wanted, "") {
+  constexpr float kOff = 2.5f / 255;
+  return std::abs(arg.r - wanted.r) < kOff && std::abs(arg.g - wanted.g) < kOff &&
+         std::abs(arg.b - wanted.b) < kOff && std::abs(arg.a - wanted.a) < kOff;
+}
+
+Picture Plain(int width, int height, Color color) {
+  Picture picture{width, height, {}};
+  for (int i = 0; i < width * height; ++i) {
+    for (float part : {color.r, color.g, color.b, color.a})
+      picture.pixels.push_back(uint8_t(part * 255 + 0.5f));
+  }
+  return picture;
+}
+
+// 100 x 100 pixels that show 10 x 10 units, 0, 0 in the middle.
+class RulesOfDrawing : public testing::Test {
+ protected:
+  RulesOfDrawing() {
+    camera = Object::Create("Camera")->Add<Camera>();
+    camera->object->tag = "MainCamera";
+    camera->object->SetPosition({0, 0, -10});
+    camera->halfHeight = 5;
+    camera->background = kGrey;
+    Screen().Resize({100, 100});
+  }
+  static engine::Screen& Screen() { return *App::Current().screen; }
+  static Picture Look() { return Screen().Capture(); }
+
+  // A plain square that covers so many units.
+  static Ref<SpriteView> Square(Color color, Vec2 at, float units, const Ref<Object>& parent = nullptr) {
+    static PerApp<Ref<Sprite>> white;
+    if (!*white) white = Plain(8, 8, kWhite).ToSprite();
+    Ref<SpriteView> view = Object::Create("Square", parent)->Add<SpriteView>();
+    view->sprite = *white;
+    view->color = color;
+    view->size = {units, units};
+    view->object->SetLocalPosition(at);
+    return view;
+  }
+  static Color At(const Picture& picture, Vec2 world) {
+    return picture.At(int(50 + world.x * 10), int(50 - world.y * 10));
+  }
+
+  Heart heart;
+  Ref<Camera> camera;
+};
+
+TEST_F(RulesOfDrawing, SortingLayerThenOrderThenDepthThenTree) {
+  struct Case {
+    const char* name;
+    std::function<void(SpriteView& first)> change;
+    Color seen;
+  };
+  const Case cases[] = {
+      {"later in the tree is in front", [](SpriteView&) {}, kGreen},
+      {"nearer is in front",
+       [](SpriteView& v) {
+         v.object->SetPosition({0, 0, -1});
+       },
+       kRed},
+      {"a higher order beats depth",
+       [](SpriteView& v) {
+         v.object->SetPosition({0, 0, 5}), v.sortingOrder = 1;
+       },
+       kRed},
+      {"a higher layer beats order", [](SpriteView& v) { v.sortingOrder = -9, v.sortingLayer = 1; }, kRed},
+      {"moved behind its sibling", [](SpriteView& v) { v.object->MoveToFront(); }, kRed},
+  };
+  for (const Case& c : cases) {
+    Ref<SpriteView> first = Square(kRed, {}, 2), second = Square(kGreen, {}, 2);
+    EXPECT_THAT(At(Look(), {}), IsColor(kGreen));
+    c.change(*first);
+    EXPECT_THAT(At(Look(), {}), IsColor(c.seen)) << c.name;
+    first->object->DestroyNow();
+    EXPECT_THAT(At(Look(), {}), IsColor(kGreen));
+    second->SetEnabled(false);
+    EXPECT_THAT(At(Look(), {}), IsColor(kGrey));
+    second->object->DestroyNow();
+  }
+}
+
+TEST_F(RulesOfDrawing, SpritesTurnScaleFlipAndFade) {
+  Picture halves = Plain(2, 1, kRed);
+  halves.pixels[4] = 0, halves.pixels[6] = 255;  // the right one is blue
+  Ref<SpriteView> view = Object::Create("Halves")->Add<SpriteView>();
+  view->sprite = halves.ToSprite();
+  view->size = {4, 4};
+  EXPECT_THAT(At(Look(), {-1.5f, 0}), IsColor(kRed));
+  EXPECT_THAT(At(Look(), {1.5f, 0}), IsColor(kBlue));
+  view->flipX = true;
+  EXPECT_THAT(At(Look(), {-1.5f, 0}), IsColor(kBlue));
+  view->object->SetLocalAngle(90);  // its left is now below
+  EXPECT_THAT(At(Look(), {0, -1.5f}), IsColor(kBlue));
+  view->object->SetLocalScale({2, 1, 1});
+  EXPECT_THAT(At(Look(), {0, -3.5f}), IsColor(kBlue));
+  view->color.a = 0.5f;
+  EXPECT_THAT(At(Look(), {0, -3.5f}), IsColor(Color{0.25f, 0.25f, 0.75f, 1}));
+}
+
+// A scaled picture with a soft edge must not get darker where it ends.
+TEST_F(RulesOfDrawing, EdgesHaveNoDarkFringe) {
+  Picture dot = Plain(3, 3, {0, 0, 0, 0});
+  for (int i = 0; i < 4; ++i) dot.pixels[4 * 4 + size_t(i)] = 255;
+  camera->background = kWhite;
+  Ref<SpriteView> view = Object::Create("Dot")->Add<SpriteView>();
+  view->sprite = dot.ToSprite();
+  view->size = {9, 9};
+  Picture picture = Look();
+  for (float x = -4; x <= 4; x += 0.5f) EXPECT_THAT(At(picture, {x, 0}), IsColor(kWhite)) << x;
+}
+
+TEST_F(RulesOfDrawing, CamerasPlaceTheWorldOnTheScreen) {
+  EXPECT_EQ(Camera::Main(), camera);
+  camera->object->SetPosition({2, 1, -10});
+  EXPECT_NEAR(Distance(camera->ToScreen({2, 1}), Vec2{50, 50}), 0, 1e-3);
+  EXPECT_NEAR(Distance(camera->ToScreen({3, 3}), Vec2{60, 70}), 0, 1e-3);
+  EXPECT_NEAR(Distance(camera->ToWorld({60, 70}, 4), Vec3{3, 3, 4}), 0, 1e-3);
+  EXPECT_NEAR(Distance(camera->ToViewport({-3, 6}), Vec2{0, 1}), 0, 1e-3);
+  Screen().Resize({50, 100});
+  camera->minHalfWidth = 5;
+  EXPECT_FLOAT_EQ(camera->HalfHeight(), 10) << "it shows more above and below instead of cutting the sides";
+  EXPECT_FLOAT_EQ(camera->VisibleWorld().width, 10);
+  camera->viewport = {0, 0.5f, 1, 0.5f};
+  EXPECT_NEAR(Distance(camera->ToScreen({2, 1}), Vec2{25, 75}), 0, 1e-3);
+
+  camera->viewport = {0, 0, 1, 1};
+  camera->isPerspective = true;
+  camera->fieldOfView = 90;
+  EXPECT_NEAR(Distance(camera->ToScreen({7, 1, 0}), Vec2{50, 50}), 0, 1e-3) << "half as far aside as ahead";
+  EXPECT_NEAR(Distance(camera->ToWorld({50, 50}, 0), Vec3{7, 1, 0}), 0, 1e-3);
+}
+
+TEST_F(RulesOfDrawing, CamerasDrawOverEachOtherByDepthAndShowTheirLayers) {
+  Ref<SpriteView> near = Square(kRed, {}, 2), hidden = Square(kBlue, {4, 0}, 1);
+  near->object->layer = 3;
+  Ref<Camera> second = Object::Create("Second")->Add<Camera>();
+  second->halfHeight = 5;
+  second->background = kGreen;
+  second->viewport = {0, 0, 0.5f, 1};
+  second->layers = 1u << 3;
+  second->depth = -1;
+  EXPECT_THAT(Look().At(25, 50), IsColor(kGrey)) << "drawn first, and covered";
+  second->depth = 1;
+  EXPECT_THAT(Look().At(25, 50), IsColor(kRed)) << "the middle of its half";
+  EXPECT_THAT(Look().At(25, 90), IsColor(kGreen));
+  EXPECT_THAT(Look().At(90, 50), IsColor(kBlue)) << "the other half is the first camera's";
+  second->clears = false;
+  EXPECT_THAT(Look().At(25, 90), IsColor(kGrey));
+
+  camera->object->SetActive(false);
+  EXPECT_EQ(Camera::Main(), second);
+  EXPECT_THAT(camera->Capture(20, 10).At(10, 5), IsColor(kRed)) << "also when it is off";
+  second->object->SetActive(false);
+  EXPECT_FALSE(Camera::Main());
+}
+
+// Each kind of mask, on a grey ground: what shows in its middle, and outside.
+TEST_F(RulesOfDrawing, MasksCutWhatAsksForIt) {
+  Ref<SpriteMask> mask = Object::Create("Mask")->Add<SpriteMask>();
+  mask->sprite = Plain(200, 200, kWhite).ToSprite();
+  Ref<SpriteView> square = Square(kRed, {}, 8);
+  EXPECT_THAT(At(Look(), {3, 0}), IsColor(kRed)) << "it does not ask";
+  square->masking = SpriteView::Masking::kVisibleInside;
+  EXPECT_THAT(At(Look(), {}), IsColor(kRed));
+  EXPECT_THAT(At(Look(), {3, 0}), IsColor(kGrey));
+  mask->object->SetLocalAngle(45);
+  EXPECT_THAT(At(Look(), {1.3f, 0}), IsColor(kRed)) << "the mask's corner";
+  EXPECT_THAT(At(Look(), {0.9f, 0.9f}), IsColor(kGrey));
+  Ref<Object> other = mask->object->CopyAt({3, 0});
+  EXPECT_THAT(At(Look(), {3, 0}), IsColor(kRed)) << "either mask will do";
+  square->masking = SpriteView::Masking::kVisibleOutside;
+  EXPECT_THAT(At(Look(), {}), IsColor(kGrey));
+  EXPECT_THAT(At(Look(), {3, 0}), IsColor(kGrey));
+  EXPECT_THAT(At(Look(), {0, 3}), IsColor(kRed));
+  mask->toOrder = -1;
+  EXPECT_THAT(At(Look(), {}), IsColor(kRed)) << "not its order";
+}
+
+TEST_F(RulesOfDrawing, PicturesSurviveAPng) {
+  Picture picture = Plain(3, 2, {1, 0.5f, 0, 0.5f});
+  picture.pixels[0] = 7;
+  Picture read = Picture::FromPng(picture.ToPng());
+  EXPECT_EQ(read.width, 3);
+  EXPECT_EQ(read.pixels, picture.pixels);
+  EXPECT_EQ(picture.Cut(1, 1, 9, 9).width, 2);
+  EXPECT_THROW(Picture::FromPng("no picture"), std::runtime_error);
+}
+
+TEST_F(RulesOfDrawing, TheSmallAtlasesServeSmallScreens) {
+  for (auto [size, density] :
+       {std::pair{Vec2{540, 960}, 0.5f}, {Vec2{1600, 900}, 0.5f}, {Vec2{1080, 1920}, 1.0f}}) {
+    Screen().Resize(size);
+    EXPECT_EQ(Screen().Density(), density) << size.x;
+  }
+}
+
+}  // namespace
+}  // namespace engine
