@@ -20,3 +20,4 @@
 #include "engine/ui/controls.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/widgets.h"

@@ -1,0 +1,150 @@
+#include "engine/ui/widgets.h"
+
+#include "engine/app.h"
+#include "engine/motion/tween.h"
+
+namespace engine {
+
+// --- TextWidth ---
+
+void TextWidth::Arrange() {
+  Ref<Text> text = Get<Text>();
+  if (!text) return;
+  float width = text->PreferredSize().x + extra;
+  if (atMost > 0) width = std::min(width, atMost);
+  Vec2 size = object->Size();
+  if (std::abs(size.x - width) > 0.01f) object->SetSize({width, size.y});
+}
+
+// --- Popup ---
+
+namespace {
+constexpr float kOpenSeconds = 0.22f, kCloseSeconds = 0.14f, kFrom = 0.92f;
+}
+
+void Popup::OnEnable() {
+  isClosing_ = false;
+  Tween::StopAll(object, "popup");
+  if (sheet) {
+    Tween::StopAll(sheet, "popup");
+    sheet->SetLocalScale(kFrom);
+    Tween::ScaleTo(sheet, 1, kOpenSeconds)
+        ->With(Ease::kOutBack, 1.1f)
+        ->InRealTime()
+        ->Named("popup")
+        ->Then([this] { onOpened(); });
+  }
+  if (Ref<Group> group = Get<Group>()) {
+    group->alpha = 0;
+    group->isInteractable = true;
+    Tween::FadeTo(group, 1, kOpenSeconds)->InRealTime()->Named("popup");
+  }
+}
+
+void Popup::Close() {
+  if (isClosing_ || !object->IsActive()) return;
+  isClosing_ = true;
+  if (Ref<Group> group = Get<Group>()) {
+    group->isInteractable = false;
+    Tween::StopAll(group);
+    Tween::FadeTo(group, 0, kCloseSeconds)->With(Ease::kInQuad)->InRealTime()->Named("popup");
+  }
+  if (sheet) Tween::ScaleTo(sheet, 0.96f, kCloseSeconds)->With(Ease::kInQuad)->InRealTime()->Named("popup");
+  Tween::Pause(object, kCloseSeconds)->InRealTime()->Named("popup")->Then([this] {
+    object->SetActive(false);
+    onClosed();
+  });
+}
+
+void Popup::OnFrame() {
+  if (!closesOnEscape || isClosing_ || !Touches().WentDown(Key::kEscape)) return;
+  if (onEscape.HasHandlers()) onEscape();
+  else Close();
+}
+
+// --- Stars ---
+
+void Stars::OnEnable() {
+  if (landsWhenShown) Show(earned);
+  else Set(earned);
+}
+void Stars::Set(int count) {
+  earned = count;
+  StopRoutines();
+  for (size_t i = 0; i < stars.size(); ++i) {
+    stars[i]->SetLocalScale(1);
+    stars[i]->SetActive(int(i) < count);
+  }
+}
+void Stars::Show(int count) {
+  Set(0);
+  earned = count;
+  Run(Land());
+}
+Routine Stars::Land() {
+  constexpr float kApart = 0.18f, kFall = 0.22f;
+  co_await RealSeconds(kOpenSeconds);
+  for (int i = 0; i < std::min(earned, int(stars.size())); ++i) {
+    Ref<Object> star = stars[size_t(i)];
+    star->SetActive(true);
+    star->SetLocalScale(1.6f);
+    Tween::ScaleTo(star, 1, kFall)->With(Ease::kOutBack)->InRealTime();
+    if (i < int(sounds.size())) Play(sounds[size_t(i)]);
+    co_await RealSeconds(kApart);
+  }
+  onLanded();
+}
+
+// --- PageDots ---
+
+void PageDots::OnLateFrame() {
+  if (!pages || !dot) return;
+  Ref<Object> row = dot->Parent();
+  while (row->ChildCount() < pages->Count()) dot->Copy(row);
+  for (int i = 0; i < row->ChildCount(); ++i) {
+    row->Child(i)->SetActive(i < pages->Count());
+    if (Ref<Image> image = row->Child(i)->Get<Image>()) image->color = i == pages->Page() ? chosen : others;
+  }
+}
+
+// --- Numbers ---
+
+std::string Grouped(int64_t value) {
+  constexpr std::string_view kGap = "\u2009";
+  auto shortened = [](double number, const char* unit) {
+    std::string text = std::to_string(int64_t(number * 10 + (number < 0 ? -0.5 : 0.5)));
+    std::string tenth = text.substr(text.size() - 1);
+    text = text.size() > 1 ? text.substr(0, text.size() - 1) : "0";
+    return text + (tenth == "0" || number >= 100 ? "" : "." + tenth) + unit;
+  };
+  if (std::abs(value) >= 999'950'000) return shortened(double(value) / 1e9, "B");
+  if (std::abs(value) >= 999'950) return shortened(double(value) / 1e6, "M");
+  if (std::abs(value) >= 100'000) return shortened(double(value) / 1e3, "K");
+  std::string text = std::to_string(value);
+  size_t digits = text.size() - (value < 0 ? 1 : 0);
+  if (digits > 3) text.insert(text.size() - 3, kGap);
+  return text;
+}
+
+void CountUp::Set(int value) {
+  Tween::StopAll(Ref<CountUp>(this));
+  shown_ = value;
+  if (text) text->text = before + Grouped(value) + after;
+}
+void CountUp::CountTo(int value) {
+  int from = shown_;
+  Set(from);
+  if (value == from) return;
+  Tween::Value(Ref<CountUp>(this), 0, 1, seconds, [=, this](float part) {
+    shown_ = part == 1 ? value : int(std::lround(from + (double(value) - from) * part));
+    if (text) text->text = before + Grouped(shown_) + after;
+  })->InRealTime();
+}
+
+REGISTER(TextWidth, extra, atMost);
+REGISTER(Popup, sheet, closesOnEscape, onOpened, onClosed, onEscape, Open, Close);
+REGISTER(Stars, stars, sounds, earned, landsWhenShown, onLanded, Show, Set);
+REGISTER(PageDots, pages, dot, chosen, others);
+REGISTER(CountUp, text, before, after, seconds, Set, CountTo);
+
+}  // namespace engine

@@ -1,0 +1,81 @@
+// What the common templates of content/common/ do.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/audio/audio.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/layout.h"
+
+namespace engine {
+
+// Makes the rectangle as wide as the text of its object, for rows.
+class TextWidth : public Layout {
+ public:
+  float extra = 0, atMost = 0;  // 0: any width
+  void Arrange() override;
+};
+
+// Opens a dialog whenever its object is switched on, and closes it gently.
+class Popup : public Component {
+ public:
+  Ref<Object> sheet;           // grows into place
+  bool closesOnEscape = true;  // Escape is the harmless answer: onEscape if it has handlers, else Close
+  Event<> onOpened, onClosed, onEscape;
+
+  void Open() { object->SetActive(true); }
+  void Close();  // the object is switched off at the end
+  bool IsClosing() const { return isClosing_; }
+  void OnEnable() override;
+  void OnFrame() override;
+
+ private:
+  bool isClosing_ = false;
+};
+
+// Shows how many stars are earned: at once, or one after the other with a sound each.
+class Stars : public Component {
+ public:
+  std::vector<Ref<Object>> stars;
+  std::vector<Ref<Clip>> sounds;
+  int earned = 0;
+  bool landsWhenShown = true;
+  Event<> onLanded;  // the last one is there
+
+  void Show(int count);  // lands them
+  void Set(int count);   // at once
+  void OnEnable() override;
+
+ private:
+  Routine Land();
+};
+
+// A dot for each page.
+class PageDots : public Component {
+ public:
+  Ref<Pages> pages;
+  Ref<Object> dot;  // the template of the others
+  Color chosen, others;
+  void OnLateFrame() override;
+};
+
+// Counts a number up in a text, with a gap between thousands.
+class CountUp : public Component {
+ public:
+  Ref<Text> text;
+  std::string before, after;  // around the number
+  float seconds = 0.6f;
+  void Set(int value);  // at once
+  void CountTo(int value);
+  int Shown() const { return shown_; }
+
+ private:
+  int shown_ = 0;
+};
+
+// 9120 as "9 120" with a narrow gap; from 100 000 on 100K, 1.2M.
+std::string Grouped(int64_t value);
+
+}  // namespace engine

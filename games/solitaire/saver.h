@@ -1,0 +1,46 @@
+// Keeps the table and the last deal in the game's data store.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "games/solitaire/table.h"
+
+namespace SolitaireVelisk {
+
+// What the saver needs of the data store. A file is written whole or not at all.
+class TableStore {
+ public:
+  virtual ~TableStore() = default;
+  virtual std::string ReadFile(const std::string& name) const = 0;  // "" when there is none
+  virtual void WriteFile(const std::string& text, const std::string& name) = 0;
+  virtual int GetInt(const std::string& key, int byDefault) const = 0;
+  virtual void SetInt(const std::string& key, int value) = 0;
+};
+
+// The table is spread over many files, and a program can be killed between two of them. So everything is
+// first written into one more file, which counts as long as it is there: it also carries the newest moves
+// between two saves.
+class CardsSaver {
+ public:
+  explicit CardsSaver(TableStore& store) : store_(store) {}
+
+  // After each change: one or two files.
+  void SaveChange(const SavedData& table);
+  // Now and then, when the game is left, right after a deal; an empty table after a win.
+  void Save(const SavedData& table);
+  // An empty table when nothing usable is stored.
+  SavedData LoadSaveData() const;
+
+  void SaveDraw(const std::vector<CardData>& deal);
+  // To be dealt again; none when no whole deal is stored.
+  std::vector<CardData> LoadLastDraw() const;
+
+ private:
+  void SaveHistory(const SavedData& table);
+
+  TableStore& store_;
+  std::string storedHistory_;
+};
+
+}  // namespace SolitaireVelisk
