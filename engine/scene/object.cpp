@@ -174,9 +174,20 @@ Ref<Component> Object::Add(const Type& type) {
 // --- Place ---
 
 void Object::PlaceChanged() {
+  thread_local uint64_t newest = 0;
+  placeStamp_ = ++newest;
+  ForgetWorld();
+}
+void Object::ForgetWorld() {
   if (!worldIsValid_) return;  // then nothing below is valid either
   worldIsValid_ = false;
-  for (const Ref<Object>& child : children_) child.Memory()->PlaceChanged();
+  for (const Ref<Object>& child : children_) child.Memory()->ForgetWorld();
+}
+uint64_t Object::PlaceStamp(const Object* end) const {
+  uint64_t stamp = 0;
+  for (const Object* object = this; object && object != end; object = object->parent_)
+    stamp = std::max(stamp, object->placeStamp_);
+  return stamp;
 }
 
 Vec3 Object::LocalPosition() const {

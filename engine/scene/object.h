@@ -100,6 +100,9 @@ class Object : public Shared {
   Vec3 Scale() const { return WorldMatrix().Scale(); }
   const Matrix& WorldMatrix() const;
   Matrix LocalMatrix() const;
+  // Changes whenever this object or anything above it, up to but without `end`, is moved, turned, scaled,
+  // resized or put elsewhere: whoever keeps what follows from places need not compare the places.
+  uint64_t PlaceStamp(const Object* end = nullptr) const;
   Vec3 ToWorld(Vec3 local) const { return WorldMatrix() * local; }
   Vec3 ToLocal(Vec3 world) const { return WorldMatrix().Inverse() * world; }
 
@@ -158,9 +161,11 @@ class Object : public Shared {
   bool activeSelf_ = true, activeInTree_ = false, destroyRequested_ = false;
   mutable bool worldIsValid_ = false;
   mutable Matrix world_;
+  uint64_t placeStamp_ = 0;
 
   void Attach(const Ref<Object>& parent);
   void PlaceChanged();
+  void ForgetWorld();
   void UpdateActive(bool parentActive);
   template <class Visit>
   bool VisitBelow(bool alsoInactive, const Visit& visit) const {  // until visit returns true
