@@ -148,8 +148,9 @@ REGISTER(BoxCollider, size);
 REGISTER(CircleCollider, radius);
 REGISTER(PolygonCollider, points);
 REGISTER(EdgeCollider, points, isClosed, radius);
-REGISTER(Body, kind, gravityScale, mass, damping, angularDamping, fixedRotation, isBullet, sleeps, isSimulated,
-         SetVelocity, SetAngularVelocity, AddForce, AddImpulse, AddTorque, AddAngularImpulse, MoveTo, TurnTo);
+REGISTER(Body, kind, gravityScale, mass, damping, angularDamping, fixedRotation, isBullet, sleeps,
+         isSimulated, SetVelocity, SetAngularVelocity, AddForce, AddImpulse, AddTorque, AddAngularImpulse,
+         MoveTo, TurnTo);
 REGISTER(Joint, kind, connected, anchor, connectedAnchor, frequency, dampingRatio, length, limitsAngle,
          lowerAngle, upperAngle);
 

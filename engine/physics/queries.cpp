@@ -73,7 +73,8 @@ std::optional<RayHit> Meeting(const b2Fixture& fixture, const Probe& probe, Vec2
     Gap gap = GapBetween(*fixture.GetShape(), fixture.GetBody()->GetTransform(), probe, direction * way);
     if (gap.distance <= kTouching) {
       if (i == 0) return RayHit{nullptr, probe.count == 1 ? probe.corners[0] : gap.point, normal, 0};
-      return RayHit{nullptr, gap.normal == Vec2() ? probe.corners[0] + direction * way : gap.point, normal, way};
+      return RayHit{nullptr, gap.normal == Vec2() ? probe.corners[0] + direction * way : gap.point, normal,
+                    way};
     }
     normal = gap.normal;
     float approach = -Dot(direction, normal);
@@ -95,7 +96,8 @@ std::vector<RayHit> Met(Physics::Native& native, const Probe& probe, Vec2 direct
     std::optional<RayHit> hit = Meeting(fixture, probe, direction, distance);
     if (!hit) return true;
     hit->collider = &collider.collider;
-    auto known = std::find_if(found.begin(), found.end(), [&](auto& one) { return one.first == collider.visit; });
+    auto known =
+        std::find_if(found.begin(), found.end(), [&](auto& one) { return one.first == collider.visit; });
     if (known == found.end()) found.push_back({collider.visit, *hit});
     else if (hit->distance < known->second.distance) known->second = *hit;
     return true;
@@ -133,7 +135,8 @@ std::vector<Ref<Collider>> Physics::AllAt(Vec2 point, uint32_t layers) const {
                       -object.Position().z, PlaceInTree(object)},
                      collider});
   }
-  std::stable_sort(order.begin(), order.end(), [](const auto& a, const auto& b) { return b.first < a.first; });
+  std::stable_sort(order.begin(), order.end(),
+                   [](const auto& a, const auto& b) { return b.first < a.first; });
   for (size_t i = 0; i < order.size(); ++i) found[i] = order[i].second;
   return found;
 }

@@ -26,12 +26,12 @@ void AppendPolygon(std::span<const Vec2> corners, std::vector<Shape>& shapes) {
   float area = 0;
   for (int i = 1; i + 1 < count; ++i) area += b2Cross(points[i] - points[0], points[i + 1] - points[0]) / 2;
   if (count < 3 || std::abs(area) < kSmallestSide * kSmallestSide) return;
-  std::get<b2PolygonShape>(shapes.emplace_back(b2PolygonShape())).Set(points, count);
+  std::get<b2PolygonShape>(shapes.emplace_back(std::in_place_type<b2PolygonShape>)).Set(points, count);
 }
 
 void AppendLine(Vec2 from, Vec2 to, float radius, std::vector<Shape>& shapes) {
   if (Distance(from, to) <= kSmallestSide) return;
-  auto& line = std::get<b2EdgeShape>(shapes.emplace_back(b2EdgeShape()));
+  auto& line = std::get<b2EdgeShape>(shapes.emplace_back(std::in_place_type<b2EdgeShape>));
   line.SetTwoSided(ToBox(from), ToBox(to));
   line.m_radius = std::max(b2_polygonRadius, radius);
 }
@@ -77,7 +77,7 @@ void AppendShapes(const Collider::Outline& outline, const Placement& placement, 
     case Collider::Outline::Kind::kCircle: {
       float radius = std::abs(outline.radius) * placement.LargestScale();
       if (radius <= kSmallestSide / 2) return;
-      auto& circle = std::get<b2CircleShape>(shapes.emplace_back(b2CircleShape()));
+      auto& circle = std::get<b2CircleShape>(shapes.emplace_back(std::in_place_type<b2CircleShape>));
       circle.m_radius = radius;
       circle.m_p = ToBox(place({}));
       return;
@@ -146,7 +146,7 @@ Gap GapBetween(const b2Shape& shape, const b2Transform& place, const Probe& prob
   return gap;
 }
 
-bool Touch(const b2Shape& a, const b2Transform& placeA, const b2Shape& b, const b2Transform& placeB) {
+bool Overlap(const b2Shape& a, const b2Transform& placeA, const b2Shape& b, const b2Transform& placeB) {
   b2DistanceInput input;
   input.proxyA.Set(&a, 0);
   input.proxyB.Set(&b, 0);

@@ -1,6 +1,7 @@
 // What colliders cover, as shapes of the physics library. For the stage's physics only.
 #pragma once
 
+#include <box2d/b2_distance.h>
 #include <box2d/box2d.h>
 
 #include <span>
@@ -15,11 +16,11 @@ namespace engine {
 // A collider's form, in its object's own units.
 struct Collider::Outline {
   enum class Kind { kBox, kCircle, kPolygon, kLine } kind = Kind::kBox;
-  Vec2 size;
+  Vec2 size{};
   float radius = 0;
   bool isClosed = false;
-  std::span<const Vec2> points;
-  Vec2 offset;
+  std::span<const Vec2> points{};
+  Vec2 offset{};
 
   bool operator==(const Outline& o) const;
 };
@@ -67,6 +68,6 @@ struct Gap {
 };
 // The library's skin around polygons and lines does not count.
 Gap GapBetween(const b2Shape& shape, const b2Transform& place, const Probe& probe, Vec2 moved = {});
-bool Touch(const b2Shape& a, const b2Transform& placeA, const b2Shape& b, const b2Transform& placeB);
+bool Overlap(const b2Shape& a, const b2Transform& placeA, const b2Shape& b, const b2Transform& placeB);
 
 }  // namespace engine

@@ -77,8 +77,8 @@ void Physics::Native::Add(Body::Native& body) {
   body.isMassKnown = false;
   isIncomplete_ = true;
   for (Collider::Native* collider : colliders) {
-    collider->isLost = collider->isLost || collider->collider.object.Memory()->IsInside(
-                                               body.component.object.Memory());
+    collider->isLost =
+        collider->isLost || collider->collider.object.Memory()->IsInside(body.component.object.Memory());
   }
   UpdateValues(body);
   UpdatePlace(body);
@@ -191,9 +191,9 @@ void Physics::Native::UpdateSettings() {
 
 void Physics::Native::UpdateValues(Body::Native& body) {
   const Body& wanted = body.component;
-  Body::Native::Values now{wanted.kind,          wanted.gravityScale, wanted.mass,     wanted.damping,
-                           wanted.angularDamping, wanted.fixedRotation, wanted.isBullet, wanted.sleeps,
-                           wanted.isSimulated};
+  Body::Native::Values now{wanted.kind,     wanted.gravityScale,   wanted.mass,
+                           wanted.damping,  wanted.angularDamping, wanted.fixedRotation,
+                           wanted.isBullet, wanted.sleeps,         wanted.isSimulated};
   if (now == body.values) return;
   body.values = now;
   b2Body& native = *body.body;
@@ -352,7 +352,8 @@ void Physics::Native::UpdateMass(Body::Native& body) {
 void Physics::Native::UpdateJoint(Joint::Native& joint) {
   const Joint& wanted = joint.component;
   Body::Native* own = nullptr;
-  if (Ref<Body> found = wanted.object->GetAbove<Body>(); found && found->native_->world) own = found->native_.get();
+  if (Ref<Body> found = wanted.object->GetAbove<Body>(); found && found->native_->world)
+    own = found->native_.get();
   // A joint to a body that is gone holds nothing; it does not hang in the air instead.
   Body::Native* other = wanted.connected ? wanted.connected->native_.get() : nullptr;
   bool isHeld = own && (other ? other->world && other != own : !wanted.connected.Memory());
@@ -466,9 +467,9 @@ void Physics::Native::ArriveAtGoals() {
   for (const Aimed& aimed : aimed_) {
     Body::Native& body = *aimed.body;
     b2Body& native = *body.body;
-    if (native.GetType() == b2_kinematicBody) {
-      Place(native, body.hasGoal ? ToBox(body.goal) : native.GetPosition(),
-            body.hasGoalAngle ? Radians(body.goalAngle) : native.GetAngle());
+    if (native.GetType() == b2_kinematicBody) {  // exactly
+      native.SetTransform(body.hasGoal ? ToBox(body.goal) : native.GetPosition(),
+                          body.hasGoalAngle ? Radians(body.goalAngle) : native.GetAngle());
     }
     if (body.hasGoal) native.SetLinearVelocity(aimed.velocity);
     if (body.hasGoalAngle) native.SetAngularVelocity(aimed.spin);
@@ -534,8 +535,7 @@ Physics::Native::Touching& Physics::Native::Remember(uint64_t key, const Collide
   if (a.visit > b.visit) std::swap(sides[0], sides[1]);
   for (int i = 0; i < 2; ++i) {
     touching.colliders[i] = &sides[i]->collider;
-    touching.bodies[i] =
-        sides[i]->carrier ? sides[i]->carrier->component.object : sides[i]->collider.object;
+    touching.bodies[i] = sides[i]->carrier ? sides[i]->carrier->component.object : sides[i]->collider.object;
   }
   return touching;
 }
@@ -601,7 +601,7 @@ void Physics::Native::FindTriggers() {
         auto known = touchings_.find(key);
         if (known != touchings_.end() && known->second.foundAt == triggerPasses_) return true;
         if (!Meet(*trigger, other) ||
-            !Touch(*fixture->GetShape(), place, *near.GetShape(), near.GetBody()->GetTransform())) {
+            !Overlap(*fixture->GetShape(), place, *near.GetShape(), near.GetBody()->GetTransform())) {
           return true;
         }
         Touching& touching = known != touchings_.end() ? known->second : Remember(key, *trigger, other);
@@ -655,7 +655,8 @@ void Physics::Native::TellNews() {
   }
   for (const News& news : toTell_) {
     auto found = touchings_.find(news.touching);
-    if (found != touchings_.end() && !found->second.isOn && found->second.pieces == 0) touchings_.erase(found);
+    if (found != touchings_.end() && !found->second.isOn && found->second.pieces == 0)
+      touchings_.erase(found);
   }
   toTell_.clear();
   isTelling_ = false;

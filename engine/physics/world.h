@@ -127,9 +127,9 @@ struct Physics::Native : b2ContactListener, b2ContactFilter, b2DestructionListen
   struct Touching {
     Ref<Collider> colliders[2];
     Ref<Object> bodies[2];
-    int pieces = 0;            // of the solid ones: how many pairs of them touch
-    uint32_t foundAt = 0;      // of triggers: the pass that found it last
-    bool isOn = false;         // as queued
+    int pieces = 0;        // of the solid ones: how many pairs of them touch
+    uint32_t foundAt = 0;  // of triggers: the pass that found it last
+    bool isOn = false;     // as queued
     bool isTold[2] = {false, false};
   };
   struct Impact {
