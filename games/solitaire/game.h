@@ -26,7 +26,8 @@ class Game {
 
   // Begins anew; the best values stay.
   void Deal(const std::vector<CardData>& deal);
-  // Goes on with a stored table. False, and nothing changes, when too much of it is missing.
+  // Goes on with a stored table; moves and points stay. False, and nothing changes, when too much of it is
+  // missing.
   bool Restore(const SavedData& saved);
   SavedData Saved() const;
 
