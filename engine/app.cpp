@@ -58,7 +58,7 @@ App::App(AppOptions given)
       posted_(std::make_unique<Posted>()) {
   Scope scope(*this);
   if (options.seed == 0) random = Random(uint64_t(wallClock->UtcNow() * 1e6));
-  preferences = std::make_unique<Preferences>(options.dataFolder + "/preferences.json");
+  preferences = std::make_unique<Preferences>(options.dataFolder + "/preferences");
   tweens = std::make_unique<Tweens>();
   physics = std::make_unique<Physics>();
   audio = std::make_unique<Audio>(options.hasWindow);
@@ -143,7 +143,9 @@ void App::HoldAllBut(const Ref<Object>& root) {
   holder_ = root;
   isHolding_ = bool(root);
 }
-bool App::IsHeld(const Object& object) const { return isHolding_ && holder_ && !object.IsInside(holder_.Get()); }
+bool App::IsHeld(const Object& object) const {
+  return isHolding_ && holder_ && !object.IsInside(holder_.Get());
+}
 
 // --- The program's life ---
 
@@ -301,7 +303,11 @@ void App::Run() {
   double debt = 0;
   while (!hasQuit_) {
     HandleWindowEvents();
-    if (isPaused_) SDL_Delay(50);
+    if (isPaused_) {  // downloads and notices go on behind a minimised window
+      network->Update();
+      device->Update(wallClock->UtcNow());
+      SDL_Delay(50);
+    }
     auto now = std::chrono::steady_clock::now();
     debt += isPaused_ ? 0 : Seconds(now - last).count();
     last = now;

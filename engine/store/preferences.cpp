@@ -2,12 +2,17 @@
 
 #include <chrono>
 #include <filesystem>
+#include <future>
 #include <nlohmann/json.hpp>
 
 #include "engine/core/log.h"
 #include "engine/store/files.h"
 
 namespace engine {
+
+struct Preferences::Writing {
+  std::future<void> end;
+};
 
 Preferences::Preferences(std::string path) : path_(std::move(path)) {
   if (!std::filesystem::exists(path_)) return;
@@ -69,33 +74,35 @@ void Preferences::DeleteAll() {
 bool Preferences::Save() {
   FinishWriting();
   if (saved_ != made_) {
-    StartWriting(std::launch::deferred);
+    StartWriting(false);
     FinishWriting();
   }
   return saved_ == made_;
 }
 
 void Preferences::SaveSoon() {
-  if (writing_.valid()) {
-    if (writing_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+  if (writing_) {
+    if (writing_->end.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
     FinishWriting();
   }
-  if (sent_ != made_) StartWriting(std::launch::async);
+  if (sent_ != made_) StartWriting(true);
 }
 
-void Preferences::StartWriting(std::launch policy) {
+void Preferences::StartWriting(bool inBackground) {
   nlohmann::json all = nlohmann::json::object();
   for (const auto& [name, value] : values_) std::visit([&](const auto& v) { all[name] = v; }, value);
   std::string bytes;
   nlohmann::json::to_cbor(all, bytes);
   sent_ = made_;
-  writing_ = std::async(policy, [path = path_, bytes = std::move(bytes)] { WriteFile(path, bytes); });
+  auto write = [path = path_, bytes = std::move(bytes)] { WriteFile(path, bytes); };
+  auto policy = inBackground ? std::launch::async : std::launch::deferred;
+  writing_ = std::make_unique<Writing>(Writing{std::async(policy, std::move(write))});
 }
 
 void Preferences::FinishWriting() {
-  if (!writing_.valid()) return;
+  if (!writing_) return;
   try {
-    writing_.get();
+    std::exchange(writing_, nullptr)->end.get();
     saved_ = sent_;
     isFailing_ = false;
   } catch (const std::exception& e) {

@@ -2,8 +2,8 @@
 #pragma once
 
 #include <cstdint>
-#include <future>
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -38,12 +38,13 @@ class Preferences {
   using Value = std::variant<int, float, std::string>;
   void Load();
   void Set(std::string_view name, Value value);
-  void StartWriting(std::launch policy);
+  void StartWriting(bool inBackground);
   void FinishWriting();
 
   std::string path_;
   std::map<std::string, Value, std::less<>> values_;
-  std::future<void> writing_;
+  struct Writing;  // a write that has begun
+  std::unique_ptr<Writing> writing_;
   // Numbers of changes: made, in the newest write, and known to be on the disk.
   uint64_t made_ = 0, sent_ = 0, saved_ = 0;
   bool isFailing_ = false;
