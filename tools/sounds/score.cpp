@@ -49,22 +49,28 @@ const Instrument& FindInstrument(const std::string& name) {
   throw std::invalid_argument("unknown instrument '" + name + "'; expected one of " + Listed(names));
 }
 
+std::string Trimmed(const std::string& text) {
+  size_t first = text.find_first_not_of(" \t\n");
+  return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(" \t\n") + 1 - first);
+}
+
 // Bars stand between `|`; `%` is the bar before once more.
 std::vector<std::vector<Step>> ReadBars(const std::string& text) {
   std::vector<std::vector<Step>> bars;
   std::istringstream lines(text);
   for (std::string bar; std::getline(lines, bar, '|');) {
-    size_t first = bar.find_first_not_of(" \n");
-    if (first == std::string::npos) continue;
-    if (bar.compare(first, bar.find_last_not_of(" \n") + 1 - first, "%") == 0 && !bars.empty()) {
+    bar = Trimmed(bar);
+    if (bar.empty()) continue;
+    if (bar == "%" && !bars.empty()) {
       bars.push_back(bars.back());
       continue;
     }
     try {
-      bars.push_back(ReadNotes(bar));
-      for (const Step& step : bars.back())
+      std::vector<Step> steps = ReadNotes(bar);
+      for (const Step& step : steps)
         for (const Note& note : step.notes)
           if (note.pitch != note.slidesTo) throw std::invalid_argument("notes cannot slide in a score");
+      bars.push_back(std::move(steps));
     } catch (const std::invalid_argument& mistake) {
       throw std::invalid_argument("bar " + std::to_string(bars.size() + 1) + ": " + mistake.what());
     }
