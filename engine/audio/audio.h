@@ -48,8 +48,8 @@ class Audio {
   float listenerVolume = 1;  // of everything, 0..1; the hub puts it back after each game
   bool isListenerOn = true;
   void PlayOnce(const Ref<Clip>& clip, float volume = 1, float pitch = 1);
-  // One track for the whole app, faded over.
-  void PlayMusic(const Ref<Clip>& clip, float volume = 0.25f, float fadeSeconds = 0.5f);
+  // One track for the whole app, faded over. Music is written 12 dB quieter than effects, so full volume is right.
+  void PlayMusic(const Ref<Clip>& clip, float volume = 1, float fadeSeconds = 0.5f);
   void StopMusic(float fadeSeconds = 0.5f);
   void StopAll();
   void SetPaused(bool paused);
