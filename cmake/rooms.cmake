@@ -5,6 +5,8 @@
 # It makes a shared library of every source in the folder (tests/ and tools/ excepted), and of tests/*.cpp a
 # program `solitaire_tests` whose tests ctest runs one by one. Components register themselves when their
 # library is loaded, so a room is linked whole or not at all.
+#
+# The room's content/ folder is packed into packages/<room>.pack by every build.
 
 set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/lib)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
@@ -47,7 +49,26 @@ function(room name)
     target_precompile_headers(${name} REUSE_FROM engine)
   endif()
   set_property(GLOBAL APPEND PROPERTY rooms ${name})
+  if(EXISTS ${CMAKE_CURRENT_SOURCE_DIR}/content)
+    file(RELATIVE_PATH content ${CMAKE_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR}/content)
+    room_package(${name} ${content} ${name})
+  endif()
   room_tests(${name})
+endfunction()
+
+# Packs a content folder; `library` brings the classes that its scenes use. Games get a zip for download, too.
+function(room_package name content library)
+  set(packages ${CMAKE_BINARY_DIR}/packages)
+  set(options --cache ${packages}/cache)
+  if(content MATCHES "^games/")
+    list(APPEND options --download ${packages}/download)
+  endif()
+  add_custom_command(OUTPUT ${packages}/${name}.pack
+    COMMAND pack --content ${content} --common content/common --out ${packages}/${name}.pack ${options}
+      --library $<TARGET_FILE:${library}>
+    DEPENDS pack ${library} DEPFILE ${packages}/${name}.pack.d WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+    COMMENT "Packing ${name}" VERBATIM)
+  add_custom_target(${name}_package ALL DEPENDS ${packages}/${name}.pack)
 endfunction()
 
 function(room_tests name)
@@ -59,6 +80,10 @@ function(room_tests name)
   add_executable(${name}_tests ${tests})
   target_link_libraries(${name}_tests PRIVATE ${name} play ${arg_USES} GTest::gmock GTest::gtest GTest::gtest_main)
   target_precompile_headers(${name}_tests REUSE_FROM engine)
+  add_dependencies(${name}_tests common_package)
+  if(TARGET ${name}_package)
+    add_dependencies(${name}_tests ${name}_package)
+  endif()
   include(GoogleTest)
   gtest_discover_tests(${name}_tests DISCOVERY_MODE PRE_TEST PROPERTIES LABELS ${name} TIMEOUT 300)
 endfunction()

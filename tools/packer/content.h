@@ -1,0 +1,39 @@
+// A content folder: which sources it holds and what they become.
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "tools/packer/source.h"
+
+namespace tools {
+
+struct Source {
+  enum class Kind { kSprite, kClip, kAnimation, kObject, kText, kScene } kind;
+  std::string name;  // "pictures/star", in lower case; of a scene "Tower"
+  std::filesystem::path file;
+  std::string ending;  // "svg", "object.yaml"
+};
+
+class Content {
+ public:
+  Content(std::filesystem::path folder, Mistakes& mistakes);
+
+  const std::filesystem::path& Folder() const { return folder_; }
+  // Sorted by name, with numbers by their value: level-2 before level-10.
+  const std::vector<Source>& Assets() const { return assets_; }
+  const std::vector<Source>& Scenes() const { return scenes_; }
+  const Source* Find(std::string_view name) const;  // an asset, whatever the case
+  std::vector<std::string> Names() const;
+
+ private:
+  std::filesystem::path folder_;
+  std::vector<Source> assets_, scenes_;
+};
+
+// All files and folders below a folder, sorted, without hidden ones.
+std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folder, bool alsoFolders = false);
+
+}  // namespace tools
