@@ -43,7 +43,9 @@ const bool isLoaderAdded = (AddAssetLoader("clip",
 
 struct Clip::Native {
   std::map<int, Mix_Chunk*> chunks;  // by pitch in percent
+  Mix_Music* music = nullptr;        // read bit by bit while it plays
   ~Native() {
+    if (music) Mix_FreeMusic(music);
     for (const auto& [pitch, chunk] : chunks) Mix_FreeChunk(chunk);
   }
   Mix_Chunk* At(const Clip& clip, float pitch) {
@@ -83,16 +85,29 @@ Audio::Voice& Audio::Start(Voice voice) {
   ++played_[voice.clip->Name()];
   if (hasDevice_) {
     if (!voice.clip->native) voice.clip->native = std::make_unique<Clip::Native>();
-    if (Mix_Chunk* chunk = voice.clip->native->At(*voice.clip, voice.pitch)) {
+    Clip::Native& native = *voice.clip->native;
+    if (voice.isMusic) {
+      SDL_RWops* bytes = SDL_RWFromConstMem(voice.clip->bytes.data(), int(voice.clip->bytes.size()));
+      if (!native.music) native.music = Mix_LoadMUS_RW(bytes, 1);
+      Mix_VolumeMusic(0);
+      if (native.music) Mix_PlayMusic(native.music, -1);
+    } else if (Mix_Chunk* chunk = native.At(*voice.clip, voice.pitch)) {
       voice.channel = Mix_PlayChannel(-1, chunk, voice.loops ? -1 : 0);
-      if (voice.channel >= 0) Mix_Volume(voice.channel, int(LoudnessOf(voice) * MIX_MAX_VOLUME));
     }
+    SetVolume(voice);
   }
   voices_.push_back(std::move(voice));
   return voices_.back();
 }
 
+void Audio::SetVolume(const Voice& voice) {
+  int volume = int(LoudnessOf(voice) * MIX_MAX_VOLUME);
+  if (voice.isMusic && hasDevice_) Mix_VolumeMusic(volume);
+  else if (voice.channel >= 0) Mix_Volume(voice.channel, volume);
+}
+
 void Audio::Halt(Voice& voice) {
+  if (voice.isMusic && hasDevice_) Mix_HaltMusic();
   if (voice.channel >= 0) Mix_HaltChannel(voice.channel);
   voice.channel = -1;
   voice.clip = nullptr;
@@ -110,27 +125,30 @@ void Audio::PlayOnce(const Ref<Clip>& clip, float volume, float pitch) {
 }
 
 void Audio::PlayMusic(const Ref<Clip>& clip, float volume, float fadeSeconds) {
-  for (const Voice& voice : voices_) {
-    if (voice.isMusic && voice.clip == clip && clip && voice.fadeSpeed >= 0) return;  // it plays already
-  }
-  StopMusic(fadeSeconds);
-  if (!clip) return;
-  float speed = fadeSeconds > 0 ? 1 / fadeSeconds : 1e6f;
-  Start({.clip = clip, .loops = true, .isMusic = true, .volume = volume, .fade = 0, .fadeSpeed = speed});
-}
-void Audio::StopMusic(float fadeSeconds) {
+  nextMusic_ = {.clip = clip,
+                .loops = true,
+                .isMusic = true,
+                .volume = volume,
+                .fade = 0,
+                .fadeSpeed = 1 / std::max(fadeSeconds, 1e-4f)};
   for (Voice& voice : voices_) {
-    if (voice.isMusic) voice.fadeSpeed = fadeSeconds > 0 ? -1 / fadeSeconds : -1e6f;
+    if (!voice.isMusic) continue;
+    bool isSame = voice.clip == clip && clip;
+    voice.fadeSpeed = isSame ? nextMusic_.fadeSpeed : -nextMusic_.fadeSpeed;
+    if (isSame) nextMusic_.clip = nullptr;
+    return;  // the next one begins when this one has faded out
   }
+  if (clip) Start(std::exchange(nextMusic_, {}));
 }
+void Audio::StopMusic(float fadeSeconds) { PlayMusic(nullptr, 0, fadeSeconds); }
 void Audio::StopAll() {
   for (Voice& voice : voices_) Halt(voice);
   voices_.clear();
 }
 void Audio::SetPaused(bool paused) {
   if (!hasDevice_) return;
-  if (paused) Mix_Pause(-1);
-  else Mix_Resume(-1);
+  if (paused) Mix_Pause(-1), Mix_PauseMusic();
+  else Mix_Resume(-1), Mix_ResumeMusic();
 }
 
 void Audio::Update(float step) {
@@ -145,9 +163,12 @@ void Audio::Update(float step) {
     bool hasFadedOut = voice.fadeSpeed < 0 && voice.fade == 0;
     bool hasEnded = !voice.loops && voice.position >= voice.clip->seconds;
     if (hasFadedOut || hasEnded) Halt(voice);
-    else if (voice.channel >= 0) Mix_Volume(voice.channel, int(LoudnessOf(voice) * MIX_MAX_VOLUME));
+    else SetVolume(voice);
   }
   std::erase_if(voices_, [](const Voice& voice) { return !voice.clip; });
+  bool hasMusic =
+      std::any_of(voices_.begin(), voices_.end(), [](const Voice& voice) { return voice.isMusic; });
+  if (!hasMusic && nextMusic_.clip) Start(std::exchange(nextMusic_, {}));
 }
 
 int Audio::PlayedCount(const std::string& clipName) const {

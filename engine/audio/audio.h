@@ -70,9 +70,11 @@ class Audio {
   Voice& Start(Voice voice);
   Voice* FindVoice(const AudioSource& source);  // not its one-shots
   void Halt(Voice& voice);
+  void SetVolume(const Voice& voice);
   float LoudnessOf(const Voice& voice) const;
   bool hasDevice_ = false;
   std::vector<Voice> voices_;
+  Voice nextMusic_;
   std::map<std::string, int> played_;
 };
 
