@@ -36,6 +36,7 @@ View ViewOf(const Camera& camera, Vec2 size, bool fills) {
   view.isPerspective = camera.isPerspective;
   view.nearDistance = std::max(camera.nearDistance, 1e-3f);
   view.farDistance = camera.farDistance;
+  view.background = camera.background;
   auto flat = [&](Vec3 axis) { return Vec2{axis.x, -axis.y} * view.scale; };
   view.x = flat(view.toCamera.x);
   view.y = flat(view.toCamera.y);

@@ -276,7 +276,7 @@ void ScreenPainter::Solid(const Matrix& matrix, std::span<const Vec3> points, st
       float factor = view_.isPerspective ? view_.scale / corner.at.z : view_.scale;
       if (view_.farDistance > 0) {
         float fog = std::clamp(corner.at.z / view_.farDistance, 0.0f, 1.0f);
-        corner.color.a *= 1 - fog * fog;
+        corner.color = Mix(corner.color, view_.background.WithAlpha(corner.color.a), fog * fog);
       }
       corners[i] = {{view_.center.x + corner.at.x * factor, view_.center.y - corner.at.y * factor},
                     Pack(corner.color),

@@ -17,6 +17,7 @@ struct View {
   Vec2 center;      // in pixels
   float scale = 1;  // pixels per unit; of a perspective: at distance 1
   float nearDistance = 0, farDistance = 0;
+  Color background;
   Vec2 x, y, z, origin;  // of a flat view: where the world's axes lead on the screen
 
   Vec2 Project(Vec3 world) const {

@@ -1,6 +1,9 @@
 // What stands in front of what, where cameras put it, and what a touch meets: by single pixels of small
 // pictures.
 #include "engine/draw/camera.h"
+#include "engine/draw/lines.h"
+#include "engine/draw/mesh.h"
+#include "engine/draw/particles.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/sprite.h"
 #include "engine/physics/physics.h"
@@ -198,6 +201,181 @@ TEST_F(RulesOfDrawing, MasksCutWhatAsksForIt) {
   mask->toOrder = -1;
   EXPECT_THAT(At(Look(), {}), IsColor(kRed)) << "not its order";
 }
+
+// --- Canvases ---
+
+class RulesOfCanvases : public RulesOfDrawing {
+ protected:
+  // 1000 units are the 10 world units that the camera shows.
+  Ref<Canvas> Sheet(const char* name, bool isOverlay = false) {
+    Ref<Canvas> canvas = Object::Create(name)->Add<Canvas>();
+    canvas->reference = {1000, 1000};
+    if (!isOverlay) canvas->camera = camera;
+    canvas->Fill();
+    return canvas;
+  }
+  static Ref<Image> Card(const char* name, Color color, Vec2 at, Vec2 size, const Ref<Object>& parent) {
+    Ref<Object> object = Object::Create(name, parent);
+    object->SetAnchors({{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, size});
+    object->SetAnchoredPosition(at);
+    Ref<Image> image = object->Add<Image>();
+    image->color = color;
+    return image;
+  }
+  static std::vector<std::string> Hits(Vec2 world) {
+    std::vector<std::string> names;
+    for (const Screen::Hit& hit : App::Current().screen->HitsAt(Vec2{50, 50} + world * 10)) {
+      names.push_back(hit.object->Name());
+    }
+    return names;
+  }
+  static Ref<BoxCollider> Solid(const char* name, const Ref<Object>& object) {
+    object->SetName(name);
+    Ref<BoxCollider> collider = object->Add<BoxCollider>();
+    collider->size = {2, 2};
+    return collider;
+  }
+};
+
+TEST_F(RulesOfCanvases, ACanvasTakesOnePlaceInTheOrderAndOverlaysComeLast) {
+  Ref<Canvas> sheet = Sheet("Sheet");
+  Ref<Image> card = Card("Card", kRed, {}, {200, 200}, sheet->object);
+  card->sortingOrder = 99;  // counts for nothing here
+  Ref<SpriteView> square = Square(kGreen, {}, 2);
+  EXPECT_THAT(At(Look(), {}), IsColor(kGreen));
+  sheet->sortingOrder = 1;
+  EXPECT_THAT(At(Look(), {}), IsColor(kRed));
+  Ref<Canvas> lifted = Object::Create("Lifted", sheet->object)->Add<Canvas>();
+  Card("Own", kBlue, {}, {200, 200}, lifted->object);
+  square->sortingOrder = 5;
+  EXPECT_THAT(At(Look(), {}), IsColor(kGreen));
+  lifted->overridesSorting = true;
+  lifted->sortingOrder = 6;
+  EXPECT_THAT(At(Look(), {}), IsColor(kBlue)) << "a canvas on a canvas may have its own place";
+  Ref<Canvas> overlay = Sheet("Overlay", true);
+  overlay->sortingOrder = -5;
+  Card("Top", kRed, {}, {200, 200}, overlay->object);
+  EXPECT_THAT(At(Look(), {}), IsColor(kRed));
+  EXPECT_THAT(At(Look(), {1.5f, 0}), IsColor(kGrey));
+}
+
+TEST_F(RulesOfCanvases, GroupsFadeAndMasksCutWhatIsBelowThem) {
+  Ref<Canvas> sheet = Sheet("Sheet");
+  Ref<Object> window = Card("Window", kGrey, {}, {400, 200}, sheet->object)->object;
+  Ref<Mask> mask = window->Add<Mask>();
+  Ref<Image> card = Card("Card", kRed, {}, {800, 800}, window);
+  EXPECT_THAT(At(Look(), {1.5f, 0}), IsColor(kRed));
+  EXPECT_THAT(At(Look(), {0, 1.5f}), IsColor(kGrey));
+  EXPECT_THAT(Hits({0, 1.5f}), testing::IsEmpty()) << "what is cut away can't be touched";
+  window->SetLocalAngle(45);
+  EXPECT_THAT(At(Look(), {1.2f, 1.2f}), IsColor(kRed)) << "turned";
+  EXPECT_THAT(At(Look(), {1.2f, -1.2f}), IsColor(kGrey));
+  EXPECT_THAT(Hits({1.2f, 1.2f}), testing::ElementsAre("Card", "Window"));
+  Ref<Mask> inner = Object::Create("Inner", window)->Add<Mask>();
+  inner->object->SetAnchors({{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {100, 100}});
+  inner->shape = Plain(4, 4, kWhite).ToSprite();
+  inner->inverted = true;
+  card->object->SetParent(inner->object);
+  EXPECT_THAT(At(Look(), {}), IsColor(kGrey)) << "a hole in the window";
+  EXPECT_THAT(At(Look(), {1.2f, 1.2f}), IsColor(kRed));
+  EXPECT_THAT(At(Look(), {1.2f, -1.2f}), IsColor(kGrey));
+
+  Ref<Group> group = sheet->object->Add<Group>();
+  group->alpha = 0.5f;
+  EXPECT_THAT(At(Look(), {1.2f, 1.2f}), IsColor(Color{0.75f, 0.25f, 0.25f, 1}));
+  group->takesTouches = false;
+  EXPECT_THAT(Hits({1.2f, 1.2f}), testing::IsEmpty());
+}
+
+TEST_F(RulesOfCanvases, TouchesMeetWhatIsSeenOnTop) {
+  Ref<Canvas> sheet = Sheet("Sheet");
+  Ref<Image> back = Card("Back", kRed, {}, {1000, 1000}, sheet->object);
+  Card("Front", kBlue, {}, {200, 200}, sheet->object);
+  Ref<SpriteView> square = Square(kGreen, {1, 0}, 2);
+  Solid("Ball", square->object);
+  EXPECT_THAT(Hits({0.5f, 0}), testing::ElementsAre("Ball", "Front", "Back")) << "as they are drawn";
+  sheet->sortingOrder = 1;
+  EXPECT_THAT(Hits({0.5f, 0}), testing::ElementsAre("Front", "Back", "Ball"));
+  back->takesTouches = false;
+  EXPECT_THAT(Hits({1.5f, 0}), testing::ElementsAre("Ball"));
+  back->object->SetLocalScale(0);
+  back->takesTouches = true;
+  EXPECT_THAT(Hits({-3, 0}), testing::IsEmpty()) << "too small to be hit";
+  EXPECT_EQ(App::Current().screen->CameraOf(*back->object), camera.Get());
+
+  Ref<Camera> shop = Object::Create("Shop")->Add<Camera>();
+  shop->halfHeight = 5;
+  shop->depth = 1;
+  shop->layers = 0;
+  EXPECT_THAT(Hits({0.5f, 0}), testing::IsEmpty()) << "another camera covers it all";
+}
+
+// --- Shapes ---
+
+TEST_F(RulesOfDrawing, HalfClearLinesPaintNoPlaceTwice) {
+  Ref<Line> line = Object::Create("Line")->Add<Line>();
+  line->points = {{-3, -3}, {3, -3}, {3, 3}, {-3, 3}};
+  line->width = 1;
+  line->color = kRed.WithAlpha(0.5f);
+  line->isClosed = true;
+  Picture picture = Look();
+  Color half{0.75f, 0.25f, 0.25f, 1};
+  for (Vec2 at : {Vec2{0, -3}, {-3, 0}, {3, 3}, {2.8f, -2.8f}, {-2.8f, -2.8f}, {-3, 3}, {-3.2f, 3.2f}}) {
+    EXPECT_THAT(At(picture, at), IsColor(half)) << at.x << " " << at.y;
+  }
+  EXPECT_THAT(At(picture, {}), IsColor(kGrey));
+  EXPECT_TRUE(line->IsHit({-3.3f, 0}));
+  EXPECT_FALSE(line->IsHit({}));
+}
+
+TEST_F(RulesOfDrawing, SolidThingsHideWhatIsBehindThem) {
+  camera->isPerspective = true;
+  camera->fieldOfView = 90;
+  Ref<Mesh3D> near = Object::Create("Near")->Add<Mesh3D>(), far = Object::Create("Far")->Add<Mesh3D>();
+  near->color = kRed;
+  far->color = kGreen;
+  far->size = {10, 10, 1};
+  near->object->SetPosition({0, 0, -8});
+  far->object->SetPosition({0, 0, -2});
+  Ref<Mesh3D> behind = Object::Create("Behind the camera")->Add<Mesh3D>();
+  behind->size = {50, 50, 1};
+  behind->object->SetPosition({0, 0, -12});
+  Picture picture = Look();
+  EXPECT_GT(picture.At(50, 50).r, 0.6f);
+  EXPECT_EQ(picture.At(50, 50).g, 0);
+  EXPECT_GT(picture.At(50, 25).g, 0.6f);
+  EXPECT_THAT(picture.At(50, 5), IsColor(kGrey));
+}
+
+TEST_F(RulesOfDrawing, ParticlesComeFlyAndEndWithoutTouchingTheRulesChance) {
+  Ref<Particles> sparks = Object::Create("Sparks")->Add<Particles>();
+  sparks->duration = 0.5f;
+  sparks->rate = 60;
+  sparks->bursts = {{0, 5}};
+  sparks->life = {0.2f, 0.2f};
+  sparks->speed = {10, 10};
+  sparks->spread = 0;
+  sparks->atEnd = Particles::AtEnd::kSwitchOff;
+  uint64_t next = Random(Dice()).Next();
+  sparks->Play();
+  EXPECT_EQ(sparks->Count(), 5);
+  heart.Frames(6);
+  EXPECT_EQ(sparks->Count(), 11);
+  EXPECT_THAT(At(Look(), {0, 1}), testing::Not(IsColor(kGrey))) << "they fly upwards";
+  EXPECT_EQ(Random(Dice()).Next(), next);
+  Time().scale = 0;
+  heart.Frames(30);
+  EXPECT_EQ(sparks->Count(), 11) << "game time stands still";
+  Time().scale = 1;
+  heart.Frames(28);
+  EXPECT_TRUE(sparks->IsPlaying());
+  EXPECT_FALSE(sparks->IsEmitting());
+  heart.Frames(12);
+  EXPECT_FALSE(sparks->IsPlaying());
+  EXPECT_FALSE(sparks->object->IsActive());
+}
+
+// --- Pictures ---
 
 TEST_F(RulesOfDrawing, PicturesSurviveAPng) {
   Picture picture = Plain(3, 2, {1, 0.5f, 0, 0.5f});
