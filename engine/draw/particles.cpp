@@ -62,7 +62,7 @@ void Particles::EmitBetween(float from, float to) {
   }
   if (from < 0) return;
   owed_ += (to - from) * rate * std::max(rateFactor, 0.0f);
-  int due = int(owed_);
+  int due = int(owed_ + 1e-3f);  // whole ones that rounding has kept just short of it, too
   owed_ -= float(due);
   // Spread over the frame, or a fast stream comes in clouds.
   for (int i = 0; i < due; ++i) Start((to - from) * (float(i) + 0.5f) / float(due));

@@ -360,6 +360,7 @@ class Touching {
       if (!colliders_.empty()) CollectColliders(&drawable);
       if (!takesTouches || !drawable.takesTouches || !drawable.IsEnabled()) continue;
       if (!order_.LetsTouchesIn(element.group)) continue;
+      if (!hits_.empty() && hits_.back().object == drawable.object) continue;  // a mask with a picture
       std::optional<Vec2> local = view_.LocalAt(pixel_, drawable.object->WorldMatrix());
       if (!local || !drawable.IsHit(*local) || IsMaskedAway(drawable)) continue;
       hits_.push_back({drawable.object, &drawable, camera_, true});
