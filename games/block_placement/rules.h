@@ -1,0 +1,18 @@
+// Block placement: three pieces at a time are laid on the board, and full rows and columns clear. A piece
+// scores its blocks; clearing makes room but scores nothing.
+#pragma once
+
+#include "templates/arcade/blocks/round.h"
+
+namespace blocks {
+
+extern const arcade::Rules kRules;
+
+// The scene's cells, in world units. The board's middle lies at the world's origin.
+inline constexpr float kCellSize = 0.88f;
+inline constexpr float kCellDistance = 0.5f;
+
+// What a revive gives: the cells around the world's origin are empty again.
+void ClearCenter(arcade::Board& board, const arcade::Layout& layout);
+
+}  // namespace blocks
