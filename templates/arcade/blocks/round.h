@@ -36,6 +36,7 @@ struct Rules {
   Layout LayOut(engine::Vec2 cellSize, float distance, engine::Vec2 middle = {}) const;
 };
 
+// A plain value: a copy is a snapshot to return to.
 class Round {
  public:
   // The rules must outlive the round.
