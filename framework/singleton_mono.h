@@ -1,0 +1,92 @@
+// Managers that are reached by their class instead of a reference in the scene:
+//
+//   class AudioController : public SingletonMono<AudioController> { ... };
+//   AudioController::instance->PlaySound("tap");
+//   if (AudioController::instance) ...
+#pragma once
+
+#include "engine/app.h"
+#include "framework/hub.h"
+
+namespace framework {
+using namespace engine;
+
+// How the singletons of a game differ from the usual ones.
+struct SingletonRules {
+  bool copiesLoaded = true;           // an inactive one, or a template, is copied before a new one is made
+  bool keepsCopies = true;            // and such a copy outlives its scene even while it is switched off
+  bool deactivatesDuplicates = true;  // they end with the frame either way
+  bool logsEnd = false;               // and forgets the instance even when only a duplicate ends
+  bool belongsToHub = false;          // one that is made on demand stands below the hub's root
+};
+
+// A component with one instance. The first to be created registers itself and outlives its scene; later ones
+// destroy their object. Reading `instance` finds one in the scene or makes it on a new object named after the
+// class; in the frame in which one was destroyed it reads as none, so that nothing comes back to life during
+// a tear-down.
+//
+// A class that overrides OnCreate calls SingletonMono::OnCreate first; AwakeSingleton needs no such care.
+template <class T, SingletonRules rules = SingletonRules{}>
+class SingletonMono : public Component {
+  struct Access {
+    Ref<T> operator->() const { return Instance(); }
+    operator Ref<T>() const { return Instance(); }
+    explicit operator bool() const { return bool(Instance()); }
+  };
+
+ public:
+  static constexpr Access instance{};
+
+  void OnCreate() override {
+    if (!state_->instance) {
+      state_ = {object->Get<T>(), kNever};
+      object->KeepAcrossScenes();
+    } else if (state_->instance.Memory() != this) {
+      if (rules.deactivatesDuplicates) object->SetActive(false);
+      object->Destroy();
+      return;
+    }
+    AwakeSingleton();
+  }
+  void OnDestroy() override {
+    if (rules.logsEnd) Log("Singleton destroy");
+    if (rules.logsEnd || state_->instance.Memory() == this) state_->instance = nullptr;
+    state_->destroyedIn = Time().frame;
+  }
+
+ protected:
+  virtual void AwakeSingleton() {}  // of the one that is registered; never of a duplicate
+
+ private:
+  static constexpr uint64_t kNever = ~uint64_t(0);
+  struct State {
+    Ref<T> instance;
+    uint64_t destroyedIn = kNever;  // frame
+  };
+  static inline const PerApp<State> state_{State()};
+
+  static Ref<T> Instance() {
+    if (!state_->instance && state_->destroyedIn != Time().frame) state_->instance = FindOrMake();
+    return state_->instance;
+  }
+  static Ref<T> FindOrMake() {
+    if (Ref<T> found = Stage().Find<T>()) return found;
+    if constexpr (rules.copiesLoaded) {
+      if (std::vector<Ref<T>> loaded = Stage().FindAllLoaded<T>(); !loaded.empty()) {
+        Ref<Object> copy = loaded.front()->object->Copy();
+        if (rules.keepsCopies) copy->KeepAcrossScenes();
+        return copy->Get<T>();
+      }
+    }
+    Ref<Object> home = Object::Create(std::string(detail::TypeOf<T>().SimpleName()),
+                                      rules.belongsToHub ? hub->root : nullptr);
+    home->KeepAcrossScenes();
+    return home->Add<T>();
+  }
+};
+
+// For the hub and its services.
+template <class T>
+using HubSingleton = SingletonMono<T, SingletonRules{.belongsToHub = true}>;
+
+}  // namespace framework
