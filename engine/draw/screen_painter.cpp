@@ -132,7 +132,8 @@ void ScreenPainter::SetClip(const SDL_Rect& clip) {
   top_ = isEmpty ? 1e30f : float(clip.y);
   right_ = isEmpty ? -1e30f : float(clip.x + clip.w);
   bottom_ = isEmpty ? -1e30f : float(clip.y + clip.h);
-  if (!isEmpty) SDL_RenderSetClipRect(graphics_->renderer, &clip);
+  bool isWhole = clip.x <= 0 && clip.y <= 0 && clip.x + clip.w >= width_ && clip.y + clip.h >= height_;
+  if (!isEmpty) SDL_RenderSetClipRect(graphics_->renderer, isWhole ? nullptr : &clip);
 }
 
 // SDL forgets the clip with every change of target.

@@ -1,5 +1,7 @@
 #include "engine/scene/scenes.h"
 
+#include <set>
+
 #include "engine/app.h"
 #include "engine/scene/builder.h"
 
@@ -282,21 +284,21 @@ void Scenes::End(const std::vector<Ref<Object>>& roots) {
       if (component) EndComponent(*component);
     }
   }
+  std::set<std::vector<Ref<Object>>*> shrinking;  // lists of what stays that lose some
   for (const Ref<Object>& held : ending) {
     if (!held) continue;
     Object& object = *held;
-    if (object.parent_) {
-      std::erase_if(object.parent_->children_,
-                    [&](const Ref<Object>& child) { return child.Memory() == &object; });
-    } else if (object.scene_) {
-      std::erase_if(object.scene_->roots_, [&](const Ref<Object>& root) { return root.Memory() == &object; });
-    }
+    if (!object.parent_ && object.scene_) shrinking.insert(&object.scene_->roots_);
+    if (object.parent_ && !object.parent_->IsDestroyed()) shrinking.insert(&object.parent_->children_);
     object.activeInTree_ = false;
     object.WorldMatrix();  // a late callback may still ask where it was
     for (const Ref<Component>& component : object.components_) {
       if (component) component->MarkDestroyed();
     }
     object.MarkDestroyed();
+  }
+  for (std::vector<Ref<Object>>* siblings : shrinking) {
+    std::erase_if(*siblings, [](const Ref<Object>& object) { return !object; });
   }
   TreeChanged();
   for (const Ref<Object>& held : ending) {
