@@ -20,8 +20,9 @@ struct Hub {
   // The player goes back to the catalogue: save, let go of whatever outlives a scene, and unsubscribe. The
   // game's objects go about 1.5 s later.
   Event<> onReturnBegins;
-  std::string gameId;  // of the running game
-  Ref<Object> root;    // what stands below it outlives every return
+  std::string gameId;           // of the running game
+  std::string gamePackageName;  // under which it is counted, unless empty
+  Ref<Object> root;             // what stands below it outlives every return
 };
 inline const PerApp<Hub> hub;
 

@@ -1,8 +1,7 @@
 #include "hub_services/analytics/firebase_logger.h"
 
-#include "engine/app.h"
+#include "framework/hub.h"
 #include "hub_services/analytics/outside.h"
-#include "hub_services/hub_events.h"
 
 namespace kivora {
 
@@ -10,26 +9,12 @@ using namespace engine;
 
 namespace {
 
-const PerApp<Ref<FirebaseLogger>> logger;
-
-// Statistics come from running games. One that runs without the hub has no entry in its catalogue.
 std::string GameId() {
-  const auto& game = Hub().loadedGameEntry;
-  if (!game) return "undefined";
-  return game->gamePackageName.empty() ? game->gameID : game->gamePackageName;
+  if (!framework::hub->gamePackageName.empty()) return framework::hub->gamePackageName;
+  return framework::hub->gameId.empty() ? "undefined" : framework::hub->gameId;  // it runs without the hub
 }
 
 }  // namespace
-
-Ref<FirebaseLogger> FirebaseLogger::instance() {
-  if (!*logger) *logger = Stage().Find<FirebaseLogger>();
-  return *logger ? *logger : Object::Create("FirebaseLogger")->Add<FirebaseLogger>();
-}
-
-void FirebaseLogger::OnCreate() {
-  object->KeepAcrossScenes();
-  *logger = this;
-}
 
 void FirebaseLogger::OnStart() {
   Outside().statistics->CheckDependencies([self = Ref(this)](DependencyStatus status) {

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/scene/component.h"
+#include "framework/singleton_mono.h"
 
 namespace kivora {
 
@@ -13,16 +13,13 @@ namespace kivora {
 using Stats = std::vector<std::pair<std::string, std::string>>;
 
 // Logs what the running game reports. Whatever comes before the service is ready is dropped.
-class FirebaseLogger : public engine::Component {
+class FirebaseLogger : public framework::HubSingleton<FirebaseLogger> {
  public:
-  static engine::Ref<FirebaseLogger> instance();  // found, or made
-
   void SubmitScore(int score, bool isNewRecord);
   void SubmitAmount(int amount, bool isNewRecord);
   void SubmitScoreAmount(int score, int amount, bool isNewRecord);
   void SubmitCustomStats(const Stats& stats, const std::string& eventName);
 
-  void OnCreate() override;
   void OnStart() override;
 
  private:

@@ -1,29 +1,18 @@
 #include "hub_services/analytics/network_stats_sender.h"
 
-#include "engine/app.h"
-
 namespace kivora {
 
-using namespace engine;
-
-Ref<NetworkStatsSender> NetworkStatsSender::instance() {
-  if (Ref<NetworkStatsSender> found = Stage().Find<NetworkStatsSender>()) return found;
-  Ref<Object> made = Object::Create("NetworkStatsSender");
-  made->KeepAcrossScenes();
-  return made->Add<NetworkStatsSender>();
-}
-
 void NetworkStatsSender::SubmitScore(int score, bool isNewRecord) {
-  FirebaseLogger::instance()->SubmitScore(score, isNewRecord);
+  FirebaseLogger::instance->SubmitScore(score, isNewRecord);
 }
 void NetworkStatsSender::SubmitAmount(int amount, bool isNewRecord) {
-  FirebaseLogger::instance()->SubmitAmount(amount, isNewRecord);
+  FirebaseLogger::instance->SubmitAmount(amount, isNewRecord);
 }
 void NetworkStatsSender::SubmitScoreAmount(int score, int amount, bool isNewRecord) {
-  FirebaseLogger::instance()->SubmitScoreAmount(score, amount, isNewRecord);
+  FirebaseLogger::instance->SubmitScoreAmount(score, amount, isNewRecord);
 }
 void NetworkStatsSender::SubmitCustomStats(const Stats& stats, bool) {
-  FirebaseLogger::instance()->SubmitCustomStats(stats, "level_complete");
+  FirebaseLogger::instance->SubmitCustomStats(stats, "level_complete");
 }
 
 REGISTER(NetworkStatsSender, SubmitScore, SubmitAmount, SubmitScoreAmount);

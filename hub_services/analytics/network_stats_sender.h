@@ -8,12 +8,10 @@ namespace kivora {
 // Each call becomes one "level_complete" event of the running game. Nothing comes back, and no failure
 // reaches the game.
 //
-//   NetworkStatsSender::instance()->SubmitScore(score, true);
-//   NetworkStatsSender::instance()->SubmitCustomStats({{"mid_round_reward", "12"}}, true);
-class NetworkStatsSender : public engine::Component {
+//   NetworkStatsSender::instance->SubmitScore(score, true);
+//   NetworkStatsSender::instance->SubmitCustomStats({{"mid_round_reward", "12"}}, true);
+class NetworkStatsSender : public framework::HubSingleton<NetworkStatsSender> {
  public:
-  static engine::Ref<NetworkStatsSender> instance();  // found, or made
-
   // Whether it is a record changes nothing.
   void SubmitScore(int score, bool isNewRecord);
   void SubmitAmount(int amount, bool isNewRecord);

@@ -1,8 +1,8 @@
 #include "engine/store/files.h"
 #include "engine/tests/heart.h"
+#include "framework/hub.h"
 #include "hub_services/analytics/network_stats_sender.h"
 #include "hub_services/analytics/outside.h"
-#include "hub_services/hub_events.h"
 #include "hub_services/tests/logged_events.h"
 
 namespace kivora {
@@ -14,8 +14,8 @@ using testing::IsEmpty;
 
 TEST(Statistics, AreNamedAfterTheRunningGameAndKeepTheirOrder) {
   Heart heart;
-  Ref<NetworkStatsSender> sender = NetworkStatsSender::instance();
-  Hub().loadedGameEntry = {"blocks", ""};
+  Ref<NetworkStatsSender> sender = NetworkStatsSender::instance;
+  framework::hub->gameId = "blocks";
   sender->SubmitScore(1, true);  // too early: nothing has looked whether the service is there
   heart.Frames(2);
   EXPECT_THAT(LoggedEvents(), IsEmpty());
@@ -23,7 +23,7 @@ TEST(Statistics, AreNamedAfterTheRunningGameAndKeepTheirOrder) {
   sender->SubmitScore(1250, true);
   sender->SubmitScoreAmount(-3, 7, false);
   sender->SubmitCustomStats({}, true);
-  Hub().loadedGameEntry = {"blocks", "com.example.blocks"};
+  framework::hub->gamePackageName = "com.example.blocks";
   sender->SubmitAmount(5, true);
   sender->SubmitCustomStats({{"game_id", "mine"}, {"a", "1"}}, true);
   EXPECT_THAT(LoggedEvents(),
@@ -42,9 +42,9 @@ TEST(Statistics, AreDroppedWhileTheServiceIsMissing) {
   };
   Heart heart;
   Outside().statistics = std::make_shared<Missing>();
-  FirebaseLogger::instance();
+  Ref<FirebaseLogger> logger = FirebaseLogger::instance;
   heart.Frames(3);
-  NetworkStatsSender::instance()->SubmitScore(1, true);
+  NetworkStatsSender::instance->SubmitScore(1, true);
   EXPECT_THAT(LoggedEvents(), IsEmpty());
   EXPECT_THAT(heart.lines, ElementsAre("Could not resolve all Firebase dependencies: UnavailableMissing"));
 }
