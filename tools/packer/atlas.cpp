@@ -7,7 +7,7 @@
 
 #include "engine/core/log.h"
 
-namespace tools {
+namespace packer {
 
 namespace {
 
@@ -130,4 +130,4 @@ std::string DrawAtlas(const std::vector<DrawnPicture>& pictures, const AtlasPlan
   });
 }
 
-}  // namespace tools
+}  // namespace packer

@@ -6,7 +6,7 @@
 
 #include "tools/packer/picture.h"
 
-namespace tools {
+namespace packer {
 
 struct AtlasPlace {
   int atlas = 0, x = 0, y = 0;  // in pixels at density 1; even
@@ -27,4 +27,4 @@ AtlasPlan PlanAtlases(const std::vector<DrawnPicture>& pictures);
 std::string DrawAtlas(const std::vector<DrawnPicture>& pictures, const AtlasPlan& plan, int atlas,
                       size_t density, const Cache& cache);
 
-}  // namespace tools
+}  // namespace packer

@@ -10,7 +10,7 @@
 
 #include "engine/store/files.h"
 
-namespace tools {
+namespace packer {
 
 std::string Fingerprint(std::string_view bytes) {
   uint8_t hash[SHA256_DIGEST_LENGTH];
@@ -55,4 +55,4 @@ void InParallel(size_t count, const std::function<void(size_t)>& work) {
   if (failure) std::rethrow_exception(failure);
 }
 
-}  // namespace tools
+}  // namespace packer

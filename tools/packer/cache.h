@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-namespace tools {
+namespace packer {
 
 // A name for a content: equal for equal bytes only.
 std::string Fingerprint(std::string_view bytes);
@@ -24,4 +24,4 @@ class Cache {
 // Calls work(0) ... work(count - 1) on all cores. The first exception is thrown again at the end.
 void InParallel(size_t count, const std::function<void(size_t)>& work);
 
-}  // namespace tools
+}  // namespace packer

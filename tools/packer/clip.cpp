@@ -5,7 +5,7 @@
 #include "engine/store/files.h"
 #include "tools/sounds/sounds.h"
 
-namespace tools {
+namespace packer {
 
 namespace {
 
@@ -48,7 +48,7 @@ PackedClip MakeClip(const std::filesystem::path& source, const Cache& cache) {
   }
   // Kept as "wav", the length, the bytes.
   std::string kept = cache.Get("sound" + source.stem().extension().string() + written, [&] {
-    SoundFile sound = RenderSound(source);
+    tools::SoundFile sound = tools::RenderSound(source);
     std::string bytes = sound.ending.substr(0, 3);
     bytes.append(reinterpret_cast<const char*>(&sound.seconds), sizeof sound.seconds);
     return bytes + sound.bytes;
@@ -56,4 +56,4 @@ PackedClip MakeClip(const std::filesystem::path& source, const Cache& cache) {
   return {kept.substr(0, 3), kept.substr(7), NumberAt<float>(kept, 3)};
 }
 
-}  // namespace tools
+}  // namespace packer

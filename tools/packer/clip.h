@@ -6,7 +6,7 @@
 
 #include "tools/packer/cache.h"
 
-namespace tools {
+namespace packer {
 
 struct PackedClip {
   std::string ending;  // "wav" or "ogg"
@@ -16,4 +16,4 @@ struct PackedClip {
 // Throws std::runtime_error.
 PackedClip MakeClip(const std::filesystem::path& source, const Cache& cache);
 
-}  // namespace tools
+}  // namespace packer

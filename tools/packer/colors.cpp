@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-namespace tools {
+namespace packer {
 
 using engine::Color;
 using engine::Join;
@@ -109,7 +109,4 @@ std::optional<std::string> Colors::Find(std::string_view text) const {
   }
 }
 
-Data Colors::ThemeAsData() const { return theme_; }
-Data Colors::AllAsData() const { return all_; }
-
-}  // namespace tools
+}  // namespace packer

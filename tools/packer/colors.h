@@ -9,7 +9,7 @@
 #include "engine/core/math.h"
 #include "tools/packer/source.h"
 
-namespace tools {
+namespace packer {
 
 // Names are the same in any case, with blanks, hyphens or without: "ink soft", "inkSoft".
 class Colors {
@@ -20,8 +20,8 @@ class Colors {
 
   // "#RRGGBB", "#RRGGBBAA" or a name, each with an opacity behind it if wanted ("ink 50%"); as "#RRGGBBAA".
   std::optional<std::string> Find(std::string_view text) const;
-  Data ThemeAsData() const;  // {light: "#RRGGBBAA", ...}
-  Data AllAsData() const;
+  const Data& ThemeAsData() const { return theme_; }  // {light: "#RRGGBBAA", ...}
+  const Data& AllAsData() const { return all_; }
 
  private:
   void Add(const std::string& name, engine::Color color);
@@ -30,4 +30,4 @@ class Colors {
   Data theme_ = Data::object();
 };
 
-}  // namespace tools
+}  // namespace packer

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-namespace tools {
+namespace packer {
 
 namespace fs = std::filesystem;
 using engine::Join;
@@ -110,4 +110,4 @@ std::vector<std::string> Content::Names() const {
   return names;
 }
 
-}  // namespace tools
+}  // namespace packer

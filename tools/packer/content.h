@@ -8,7 +8,7 @@
 
 #include "tools/packer/source.h"
 
-namespace tools {
+namespace packer {
 
 struct Source {
   enum class Kind { kSprite, kClip, kAnimation, kObject, kText, kScene } kind;
@@ -36,4 +36,4 @@ class Content {
 // All files and folders below a folder, sorted, without hidden ones.
 std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folder, bool alsoFolders = false);
 
-}  // namespace tools
+}  // namespace packer

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-namespace tools {
+namespace packer {
 
 using engine::Join;
 
@@ -61,4 +61,4 @@ void Library::Borrow(const Source& source) {
   if (std::find(borrowed_.begin(), borrowed_.end(), &source) == borrowed_.end()) borrowed_.push_back(&source);
 }
 
-}  // namespace tools
+}  // namespace packer

@@ -8,7 +8,7 @@
 #include "tools/packer/content.h"
 #include "tools/packer/tree.h"
 
-namespace tools {
+namespace packer {
 
 class Library : public Templates {
  public:
@@ -41,4 +41,4 @@ class Library : public Templates {
   std::vector<const Source*> borrowed_;
 };
 
-}  // namespace tools
+}  // namespace packer

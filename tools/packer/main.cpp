@@ -15,10 +15,10 @@ namespace fs = std::filesystem;
 namespace {
 
 // For the build: everything that the package was made from, folders included, so that new files count.
-void WriteDependencies(const tools::PackOptions& options) {
+void WriteDependencies(const packer::PackOptions& options) {
   std::string text = fs::absolute(options.out).string() + ":";
   for (const fs::path& folder : {options.content, options.common}) {
-    for (const fs::path& file : tools::FilesBelow(folder, true)) {
+    for (const fs::path& file : packer::FilesBelow(folder, true)) {
       text += " \\\n  ";
       for (char c : fs::absolute(file).lexically_normal().string()) {
         if (c == ' ' || c == '#') text += '\\';
@@ -31,7 +31,7 @@ void WriteDependencies(const tools::PackOptions& options) {
 }
 
 int Run(int count, char** arguments) {
-  tools::PackOptions options;
+  packer::PackOptions options;
   std::map<std::string, fs::path*> paths{{"--content", &options.content},
                                          {"--common", &options.common},
                                          {"--out", &options.out},
@@ -53,13 +53,13 @@ int Run(int count, char** arguments) {
   if (options.cache.empty()) options.cache = options.out.parent_path() / "cache";
 
   const fs::path stampFile = options.out.string() + ".stamp";
-  const std::string stamp = tools::StampOf(options);
+  const std::string stamp = packer::StampOf(options);
   if (fs::exists(options.out) && fs::exists(stampFile) && engine::ReadFile(stampFile.string()) == stamp) {
     fs::last_write_time(options.out, fs::file_time_type::clock::now());
     WriteDependencies(options);
     return 0;
   }
-  const std::vector<std::string> mistakes = tools::Pack(options);
+  const std::vector<std::string> mistakes = packer::Pack(options);
   for (const std::string& mistake : mistakes) std::cerr << mistake << "\n";
   if (!mistakes.empty()) return 1;
   engine::WriteFile(stampFile.string(), stamp);

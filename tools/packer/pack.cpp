@@ -10,7 +10,7 @@
 #include "tools/packer/clip.h"
 #include "tools/packer/writer.h"
 
-namespace tools {
+namespace packer {
 
 namespace fs = std::filesystem;
 using engine::ArchiveEntry;
@@ -265,4 +265,4 @@ std::string StampOf(const PackOptions& options) {
   return Fingerprint(all);
 }
 
-}  // namespace tools
+}  // namespace packer

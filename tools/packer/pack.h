@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-namespace tools {
+namespace packer {
 
 struct PackOptions {
   std::filesystem::path content;
@@ -21,4 +21,4 @@ std::vector<std::string> Pack(const PackOptions& options);
 // What the package is made from: changes with every file (name, size, time) and with the registered classes.
 std::string StampOf(const PackOptions& options);
 
-}  // namespace tools
+}  // namespace packer

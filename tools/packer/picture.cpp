@@ -13,7 +13,7 @@
 #include "engine/core/log.h"
 #include "engine/store/files.h"
 
-namespace tools {
+namespace packer {
 
 namespace fs = std::filesystem;
 using engine::Join;
@@ -348,4 +348,4 @@ std::string Pixels::ToPng() const {
   return bytes;
 }
 
-}  // namespace tools
+}  // namespace packer

@@ -10,7 +10,7 @@
 #include "engine/core/math.h"
 #include "tools/packer/cache.h"
 
-namespace tools {
+namespace packer {
 
 inline constexpr std::array<float, 2> kDensities{1, 0.5f};
 
@@ -41,4 +41,4 @@ struct DrawnPicture {
 // Throws std::runtime_error that says what is wrong with the file.
 DrawnPicture DrawPicture(const std::filesystem::path& file, const Cache& cache);
 
-}  // namespace tools
+}  // namespace packer

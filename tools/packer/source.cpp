@@ -6,7 +6,7 @@
 #include <charconv>
 #include <numeric>
 
-namespace tools {
+namespace packer {
 
 using engine::Join;
 
@@ -150,4 +150,4 @@ std::string LowerCase(std::string_view text) {
   return lower;
 }
 
-}  // namespace tools
+}  // namespace packer

@@ -9,7 +9,7 @@
 
 #include "engine/scene/types.h"
 
-namespace tools {
+namespace packer {
 
 using engine::Data;
 
@@ -63,4 +63,4 @@ std::string Hint(std::string_view wrong, const std::vector<std::string>& candida
 
 std::string LowerCase(std::string_view text);
 
-}  // namespace tools
+}  // namespace packer

@@ -5,7 +5,7 @@
 
 #include "engine/scene/component.h"
 
-namespace tools {
+namespace packer {
 
 using engine::Field;
 using engine::Join;
@@ -389,4 +389,4 @@ bool TreeBuilder::SetOwn(Node& node, const std::string& key, const Value& value)
   return true;
 }
 
-}  // namespace tools
+}  // namespace packer

@@ -10,7 +10,7 @@
 #include "engine/scene/types.h"
 #include "tools/packer/source.h"
 
-namespace tools {
+namespace packer {
 
 struct Node;
 
@@ -88,4 +88,4 @@ class TreeBuilder {
   std::vector<const Value*> inUse_;  // templates that are being applied, to find circles
 };
 
-}  // namespace tools
+}  // namespace packer

@@ -9,7 +9,7 @@
 #include "engine/scene/component.h"
 #include "tools/packer/picture.h"
 
-namespace tools {
+namespace packer {
 
 using engine::Field;
 using engine::Join;
@@ -546,4 +546,4 @@ Data Writer::AnimationClip(const Value& source) {
   return clip;
 }
 
-}  // namespace tools
+}  // namespace packer

@@ -6,7 +6,7 @@
 #include "tools/packer/library.h"
 #include "tools/packer/tree.h"
 
-namespace tools {
+namespace packer {
 
 class Writer {
  public:
@@ -44,4 +44,4 @@ class Writer {
   const std::vector<std::unique_ptr<Node>>* roots_ = nullptr;  // of the scene that is being written
 };
 
-}  // namespace tools
+}  // namespace packer
