@@ -31,14 +31,14 @@ class OpenFile {
 };
 
 // Returns 0, or the error.
-int WriteToDisk(int file, std::string_view bytes) {
+int WriteAll(int file, std::string_view bytes) {
   while (!bytes.empty()) {
     ssize_t count = ::write(file, bytes.data(), bytes.size());
     if (count < 0 && errno == EINTR) continue;
     if (count < 0) return errno;
     bytes.remove_prefix(size_t(count));
   }
-  return ::fdatasync(file) == 0 ? 0 : errno;
+  return 0;
 }
 
 }  // namespace
@@ -62,7 +62,7 @@ std::string ReadFile(const std::string& path) {
   return bytes;
 }
 
-void WriteFile(const std::string& path, std::string_view bytes) {
+void WriteFile(const std::string& path, std::string_view bytes, bool waitsForDisk) {
   std::error_code ignored;  // opening the file tells it better
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
 
@@ -72,7 +72,8 @@ void WriteFile(const std::string& path, std::string_view bytes) {
   {
     OpenFile file(draft, O_WRONLY | O_CREAT | O_TRUNC);
     if (!file.IsOpen()) Fail("can't write", path, errno);
-    error = WriteToDisk(file.Number(), bytes);
+    error = WriteAll(file.Number(), bytes);
+    if (error == 0 && waitsForDisk && ::fdatasync(file.Number()) != 0) error = errno;
   }
   if (error == 0 && ::rename(draft.c_str(), path.c_str()) != 0) error = errno;
   if (error == 0) return;

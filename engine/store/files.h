@@ -16,7 +16,9 @@ std::string ReadFile(const std::string& path);
 
 // Puts the bytes in place as a whole: whoever reads the file, even after a crash or a power cut, finds the
 // old content or the new one, never a part. Makes the folders above it.
-void WriteFile(const std::string& path, std::string_view bytes);
+// Who doesn't wait for the disk loses no frame; a power cut in the next seconds may then bring back the old
+// content, the end of the program never does.
+void WriteFile(const std::string& path, std::string_view bytes, bool waitsForDisk = true);
 
 // A new, empty folder that is deleted with everything in it when this goes.
 class TemporaryFolder {
