@@ -1,0 +1,110 @@
+#include "framework/data_manager.h"
+
+#include <filesystem>
+
+#include "engine/core/numbers.h"
+#include "engine/device/desktop.h"
+#include "engine/store/files.h"
+
+namespace framework {
+
+namespace {
+
+constexpr std::string_view kSmallInts = "_dictInt", kSmallTexts = "_dictStr";
+constexpr Date kNoDate{1, 1, 1};
+
+std::string Password() { return App::Current().device->Id(); }
+
+}  // namespace
+
+std::string DataStore::PathOf(std::string_view key) const {
+  return Join(App::Current().options.dataFolder, "/", std::string_view(settings_.folder), "/",
+              cryptography_.ToBase64(key));
+}
+
+std::string DataStore::ReadText(std::string_view key) const {
+  std::string path = PathOf(key);
+  return std::filesystem::exists(path) ? cryptography_.DecryptString(ReadFile(path), Password()) : "";
+}
+
+// Saved often, in the middle of play: nobody waits for the disk.
+void DataStore::WriteText(std::string_view key, std::string_view text) const {
+  WriteFile(PathOf(key), cryptography_.EncryptString(text, Password()), false);
+}
+
+void DataStore::SetAside(std::string_view key, const std::exception& why) const {
+  std::string path = PathOf(key);
+  std::error_code ignored;
+  std::filesystem::rename(path, path + ".damaged", ignored);
+  LogError("the stored \"", key, "\" can't be read and begins anew: ", why.what());
+}
+
+std::string DataStore::Wrapped(const char* member, Data value) {
+  Data wrapper = Data::object();
+  wrapper[member] = std::move(value);
+  return wrapper.dump(-1, ' ', false, Data::error_handler_t::replace);
+}
+
+// --- Numbers and times ---
+
+void DataStore::Save(double data, std::string_view key) { WriteText(key, NumberText(data)); }
+double DataStore::LoadDouble(std::string_view key) {
+  return Read(key, 0.0, [](const std::string& text) {
+    std::optional<double> number = ParseNumber(text);
+    if (!number) Log("Can't parse to double: ", text);
+    return number.value_or(0);
+  });
+}
+
+void DataStore::Save(const Date& data, std::string_view key) { Save(DateText(data.Seconds()), key); }
+Date DataStore::LoadDateTime(std::string_view key) {
+  return Read(key, kNoDate, [](const std::string& text) {
+    std::optional<double> seconds = ParseDate(Unwrapped<std::string>(text, "value"));
+    return seconds ? Date::At(*seconds) : kNoDate;
+  });
+}
+
+void DataStore::Save(TimeSpan data, std::string_view key) { Save(TimeSpanText(data), key); }
+TimeSpan DataStore::LoadTimeSpan(std::string_view key) {
+  return Read(key, TimeSpan(0), [](const std::string& text) {
+    return ParseTimeSpan(Unwrapped<std::string>(text, "value")).value_or(TimeSpan(0));
+  });
+}
+
+// --- Many small values in one file ---
+
+template <class T>
+std::map<std::string, T>& DataStore::Small(std::optional<std::map<std::string, T>>& values,
+                                           std::string_view key) {
+  if (!values) {
+    try {
+      values = DeserealizeDictionary<std::string, T>(ReadText(key));
+    } catch (const std::exception& e) {
+      SetAside(key, e);
+      values.emplace();
+    }
+  }
+  return *values;
+}
+
+void DataStore::SetInt(std::string_view key, int value) {
+  Small(ints_, kSmallInts)[std::string(key)] = value;
+  SaveDictionary(*ints_, kSmallInts);
+}
+int DataStore::GetInt(std::string_view key, int defaultValue) {
+  const auto& values = Small(ints_, kSmallInts);
+  auto found = values.find(std::string(key));
+  return found == values.end() ? defaultValue : found->second;
+}
+
+void DataStore::SetString(std::string_view key, std::string_view value) {
+  Small(texts_, kSmallTexts)[std::string(key)] = value;
+  SaveDictionary(*texts_, kSmallTexts);
+}
+std::string DataStore::GetString(std::string_view key, std::string_view defaultValue) {
+  const auto& values = Small(texts_, kSmallTexts);
+  auto found = values.find(std::string(key));
+  return found == values.end() ? std::string(defaultValue) : found->second;
+}
+
+}  // namespace framework

@@ -1,0 +1,52 @@
+// Small values of a game, kept over restarts under a prefix of its own:
+//
+//   using PlayerPrefsManager = framework::PlayerPrefsOf<"duel">;     // in the game's framework.h
+//   PlayerPrefsManager::SetInt("bestScore", 12);                     // stored as "duel_bestScore"
+#pragma once
+
+#include "engine/app.h"
+#include "engine/core/numbers.h"
+#include "engine/store/preferences.h"
+#include "framework/name.h"
+
+namespace framework {
+using namespace engine;
+
+template <Name prefix>
+class PlayerPrefsOf {
+ public:
+  static void SetInt(std::string_view key, int value) { Stored().SetInt(Full(key), value); }
+  static int GetInt(std::string_view key, int defaultValue = 0) {
+    return Stored().GetInt(Full(key), defaultValue);
+  }
+  static void SetFloat(std::string_view key, float value) { Stored().SetFloat(Full(key), value); }
+  static float GetFloat(std::string_view key, float defaultValue = 0) {
+    return Stored().GetFloat(Full(key), defaultValue);
+  }
+  static void SetString(std::string_view key, std::string_view value) { Stored().SetText(Full(key), value); }
+  static std::string GetString(std::string_view key, std::string_view defaultValue = {}) {
+    return Stored().GetText(Full(key), defaultValue);
+  }
+  // With 15 digits, as a text.
+  static void SetDouble(std::string_view key, double value) { SetString(key, NumberText(value)); }
+  static double GetDouble(std::string_view key, double defaultValue = 0) {
+    return ParseNumber(GetString(key, NumberText(defaultValue))).value_or(defaultValue);
+  }
+  static void SetBool(std::string_view key, bool value) { SetInt(key, value); }
+  static bool GetBool(std::string_view key, bool defaultValue = false) {
+    return GetInt(key, defaultValue) == 1;
+  }
+
+  static bool HasKey(std::string_view key) { return Stored().Has(Full(key)); }
+  static void DeleteKey(std::string_view key) { Stored().Delete(Full(key)); }
+  static void DeleteAll() {}  // a game must not clear what others have stored
+  static void Save() { Stored().SaveSoon(); }
+
+ private:
+  static std::string Full(std::string_view key) { return Join(std::string_view(prefix), "_", key); }
+};
+
+// For the games that share one set of keys.
+using PlayerPrefsManager = PlayerPrefsOf<"duvovorarevuvuvi">;
+
+}  // namespace framework

@@ -1,0 +1,25 @@
+// Lengths of time as games store and show them.
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace framework {
+
+// In steps of 100 ns; seconds, minutes and days of std::chrono turn into it by themselves.
+using TimeSpan = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
+
+inline TimeSpan SpanOf(double seconds) {
+  return std::chrono::round<TimeSpan>(std::chrono::duration<double>(seconds));
+}
+inline double SecondsOf(TimeSpan span) { return std::chrono::duration<double>(span).count(); }
+
+// "1.02:03:04.5000000": days, hours, minutes, seconds and a fraction; days and fraction only when there are
+// any.
+std::string TimeSpanText(TimeSpan span);
+std::optional<TimeSpan> ParseTimeSpan(std::string_view text);
+
+}  // namespace framework
