@@ -167,6 +167,11 @@ class Drawer {
     Owned<GFile> source(g_file_new_for_path(file.c_str()));
     svg_.reset(rsvg_handle_new_from_gfile_sync(source.get(), RSVG_HANDLE_FLAGS_NONE, nullptr, &error));
     Throw(error);
+    // Blurred in linear light, dark shadows show rings: eight bits are too few for them.
+    constexpr std::string_view kStyle = "* { color-interpolation-filters: sRGB }";
+    rsvg_handle_set_stylesheet(svg_.get(), reinterpret_cast<const uint8_t*>(kStyle.data()), kStyle.size(),
+                               &error);
+    Throw(error);
   }
 
   Owned<cairo_surface_t> Draw(float density) const {
@@ -319,6 +324,10 @@ PictureFrame ReadPictureFrame(const fs::path& file) {
 DrawnPicture DrawPicture(const fs::path& file, const Cache& cache) {
   DrawnPicture picture;
   picture.frame = ReadPictureFrame(file);
+  if (std::max(picture.frame.size.x, picture.frame.size.y) > kLargestPicture) {
+    throw std::runtime_error(Join("expected a picture of at most ", kLargestPicture, " pixels, found ",
+                                  picture.frame.size.x, " x ", picture.frame.size.y));
+  }
   std::set<fs::path> seen;
   std::string source = WithItsSources(file, seen);
   picture.fingerprint = Fingerprint(source);

@@ -13,6 +13,7 @@
 namespace packer {
 
 inline constexpr std::array<float, 2> kDensities{1, 0.5f};
+inline constexpr int kLargestPicture = 2036;  // so that it fits on a sheet with its rim
 
 struct Pixels {
   int width = 0, height = 0;
