@@ -84,37 +84,39 @@ void Body::OnDisable() {
   if (native_->world) native_->world->Remove(*native_);
 }
 
-// As the fields stand now: a kind or a mass that was just set counts.
-Body::Native& Body::Ready() const {
-  if (native_->world) native_->world->UpdateBody(*native_);
-  return *native_;
+// A kind or a mass that was just set counts in the calls that follow.
+b2Body* Body::Ready(bool withMass) const {
+  if (!native_->world) return nullptr;
+  if (withMass) native_->world->UpdateBody(*native_);
+  else native_->world->UpdateValues(*native_);
+  return native_->body;
 }
 
 Vec2 Body::Velocity() const {
   return native_->body ? FromBox(native_->body->GetLinearVelocity()) : native_->velocity;
 }
 void Body::SetVelocity(Vec2 velocity) {
-  if (b2Body* body = Ready().body) body->SetLinearVelocity(ToBox(velocity));
+  if (b2Body* body = Ready()) body->SetLinearVelocity(ToBox(velocity));
   else native_->velocity = velocity;
 }
 float Body::AngularVelocity() const {
   return native_->body ? Degrees(native_->body->GetAngularVelocity()) : native_->spin;
 }
 void Body::SetAngularVelocity(float degrees) {
-  if (b2Body* body = Ready().body) body->SetAngularVelocity(Radians(degrees));
+  if (b2Body* body = Ready()) body->SetAngularVelocity(Radians(degrees));
   else native_->spin = degrees;
 }
 void Body::AddForce(Vec2 force) {
-  if (b2Body* body = Ready().body) body->ApplyForceToCenter(ToBox(force), true);
+  if (b2Body* body = Ready()) body->ApplyForceToCenter(ToBox(force), true);
 }
 void Body::AddImpulse(Vec2 impulse) {
-  if (b2Body* body = Ready().body) body->ApplyLinearImpulseToCenter(ToBox(impulse), true);
+  if (b2Body* body = Ready(true)) body->ApplyLinearImpulseToCenter(ToBox(impulse), true);
 }
 void Body::AddTorque(float torque) {
-  if (b2Body* body = Ready().body) body->ApplyTorque(torque, true);
+  if (b2Body* body = Ready()) body->ApplyTorque(torque, true);
 }
 void Body::AddAngularImpulse(float impulse) {
-  if (b2Body* body = Ready().body) body->ApplyAngularImpulse(impulse, true);
+  if (b2Body* body = Ready(true)) body->ApplyAngularImpulse(impulse, true);
 }
 void Body::MoveTo(Vec2 position) {
   native_->hasGoal = true;

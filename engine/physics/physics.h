@@ -10,6 +10,8 @@
 
 #include "engine/scene/component.h"
 
+class b2Body;
+
 namespace engine {
 
 class Body;
@@ -128,7 +130,7 @@ class Body final : public Component {
   friend class Physics;
   void OnEnable() override;
   void OnDisable() override;
-  Native& Ready() const;
+  b2Body* Ready(bool withMass = false) const;
   std::unique_ptr<Native> native_;
 };
 

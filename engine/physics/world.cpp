@@ -60,8 +60,13 @@ void Physics::Native::Add(Collider::Native& collider) {
   collider.world = this;
   collider.index = colliders.size();
   collider.visit = ++visits_;
-  collider.isLost = isIncomplete_ = true;
   colliders.push_back(&collider);
+  collider.isLost = false;
+  Lose(collider);
+}
+
+void Physics::Native::Lose(Collider::Native& collider) {
+  if (!std::exchange(collider.isLost, true)) lost_.push_back(&collider);
 }
 
 void Physics::Native::Add(Body::Native& body) {
@@ -75,10 +80,9 @@ void Physics::Native::Add(Body::Native& body) {
   body.placeStamp = ~uint64_t(0);
   body.placement = {};
   body.isMassKnown = false;
-  isIncomplete_ = true;
+  const Object* object = body.component.object.Memory();
   for (Collider::Native* collider : colliders) {
-    collider->isLost =
-        collider->isLost || collider->collider.object.Memory()->IsInside(body.component.object.Memory());
+    if (!collider->isLost && collider->collider.object.Memory()->IsInside(object)) Lose(*collider);
   }
   UpdateValues(body);
   UpdatePlace(body);
@@ -97,8 +101,7 @@ void Physics::Native::Detach(Collider::Native& collider) {
   collider.fixtures.clear();
   if (collider.carrier) {
     std::erase(collider.carrier->colliders, &collider);
-    collider.carrier->isMassKnown = false;
-    isIncomplete_ = true;
+    ForgetMass(*collider.carrier);
   } else if (collider.body) {
     world.DestroyBody(collider.body);
   }
@@ -108,6 +111,7 @@ void Physics::Native::Detach(Collider::Native& collider) {
 
 void Physics::Native::Remove(Collider::Native& collider) {
   Detach(collider);
+  if (collider.isLost) std::erase(lost_, &collider);
   colliders[collider.index] = colliders.back();
   colliders[collider.index]->index = collider.index;
   colliders.pop_back();
@@ -121,7 +125,7 @@ void Physics::Native::Remove(Body::Native& body) {
     collider->fixtures.clear();
     collider->carrier = nullptr;
     collider->body = nullptr;
-    collider->isLost = isIncomplete_ = true;
+    Lose(*collider);
   }
   body.colliders.clear();
   world.DestroyBody(body.body);
@@ -156,17 +160,21 @@ void Physics::Native::Update() {
     UpdatePlace(*body);
   }
   for (Collider::Native* collider : colliders) UpdateCollider(*collider);
-  if (isIncomplete_) {
+  lost_.clear();
+  if (std::exchange(isMassMissing_, false)) {
     for (Body::Native* body : bodies) UpdateMass(*body);
-    isIncomplete_ = false;
   }
   for (Joint::Native* joint : joints) UpdateJoint(*joint);
 }
 
 void Physics::Native::UpdateBody(Body::Native& body) {
-  if (isIncomplete_) return Update();
   UpdateValues(body);
   UpdatePlace(body);
+  while (!lost_.empty()) {
+    Collider::Native* collider = lost_.back();
+    lost_.pop_back();
+    UpdateCollider(*collider);
+  }
   for (size_t i = 0; i < body.colliders.size(); ++i) UpdateCollider(*body.colliders[i]);
   UpdateMass(body);
 }
@@ -207,8 +215,7 @@ void Physics::Native::UpdateValues(Body::Native& body) {
   native.SetSleepingAllowed(now.sleeps);
   native.SetEnabled(now.isSimulated);
   native.SetAwake(true);
-  body.isMassKnown = false;
-  isIncomplete_ = true;
+  ForgetMass(body);
 }
 
 void Physics::Native::UpdatePlace(Body::Native& body) {
@@ -226,7 +233,7 @@ void Physics::Native::UpdatePlace(Body::Native& body) {
   Placement seen = now.SeenFrom(body.body->GetTransform());
   if (seen.IsNear(body.placement)) return;
   body.placement = seen;
-  for (Collider::Native* collider : body.colliders) collider->isLost = true;
+  for (Collider::Native* collider : body.colliders) Lose(*collider);
 }
 
 void Physics::Native::Place(b2Body& body, b2Vec2 position, float angle) {
@@ -258,6 +265,7 @@ void Physics::Native::FindCarrier(Collider::Native& collider) {
   Detach(collider);
   collider.carrier = carrier;
   if (carrier) {
+    UpdatePlace(*carrier);
     carrier->colliders.push_back(&collider);
     collider.body = carrier->body;
   } else {
@@ -321,11 +329,15 @@ void Physics::Native::MakeFixtures(Collider::Native& collider) {
     collider.fixtures.push_back(collider.body->CreateFixture(&definition));
   }
   if (collider.carrier) {
-    collider.carrier->isMassKnown = false;
-    isIncomplete_ = true;
+    ForgetMass(*collider.carrier);
   } else {
     WakeAround(*collider.body);
   }
+}
+
+void Physics::Native::ForgetMass(Body::Native& body) {
+  body.isMassKnown = false;
+  isMassMissing_ = true;
 }
 
 void Physics::Native::UpdateMass(Body::Native& body) {

@@ -107,7 +107,8 @@ struct Physics::Native : b2ContactListener, b2ContactFilter, b2DestructionListen
 
   // --- What games changed reaches the library ---
   void Update();
-  void UpdateBody(Body::Native& body);  // alone, with its mass: for calls that need it at once
+  void UpdateValues(Body::Native& body);  // of one body only: its kind
+  void UpdateBody(Body::Native& body);    // and its mass
   bool Meet(const Collider::Native& a, const Collider::Native& b) const;
 
   void Step();
@@ -144,13 +145,14 @@ struct Physics::Native : b2ContactListener, b2ContactFilter, b2DestructionListen
   };
 
   void UpdateSettings();
-  void UpdateValues(Body::Native& body);
   void UpdatePlace(Body::Native& body);
   void UpdateMass(Body::Native& body);
   void UpdateCollider(Collider::Native& collider);
   void UpdateJoint(Joint::Native& joint);
   void MakeFixtures(Collider::Native& collider);
   b2Joint* MakeJoint(const Joint::Native::Values& values, uintptr_t owner);
+  void ForgetMass(Body::Native& body);
+  void Lose(Collider::Native& collider);
   void FindCarrier(Collider::Native& collider);
   void Detach(Collider::Native& collider);
   void Place(b2Body& body, b2Vec2 position, float angle);
@@ -179,13 +181,14 @@ struct Physics::Native : b2ContactListener, b2ContactFilter, b2DestructionListen
   b2Body* ground_ = nullptr;
   uint32_t visits_ = 0, triggerPasses_ = 0, sleepers_ = 0;
   bool isStepping_ = false, isTelling_ = false;
-  bool isIncomplete_ = false;  // a collider has not found its body, or a body does not know its mass
+  bool isMassMissing_ = false;  // a body does not know its mass
 
   std::pmr::unsynchronized_pool_resource memory_;
   std::pmr::unordered_map<uint64_t, Touching> touchings_{&memory_};
   std::vector<uint64_t> triggersOn_;  // in the order in which they began
   std::vector<uint64_t> maybeOver_;
   std::vector<News> news_, toTell_;
+  std::vector<Collider::Native*> lost_;  // that have to find their carrier again
   std::vector<Shape> shapes_;
   struct Nested {
     int depth;
