@@ -13,7 +13,8 @@ class Ratios : public benchmark::ConsoleReporter {
     ConsoleReporter::ReportRuns(runs);
     for (const Run& run : runs) {
       if (run.run_type == Run::RT_Aggregate && run.aggregate_name != "median") continue;
-      times_[run.run_name.function_name] = run.GetAdjustedCPUTime();
+      bool countsReal = run.run_name.time_type == "real_time";
+      times_[run.run_name.function_name] = countsReal ? run.GetAdjustedRealTime() : run.GetAdjustedCPUTime();
     }
   }
   void Finalize() override {
