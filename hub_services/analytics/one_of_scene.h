@@ -1,0 +1,40 @@
+// The one component of its class that a scene of the hub brings. It is never made on demand; a later one ends
+// with its object. What reads as none has not been created yet.
+//
+//   if (ExperimentsController::instance) ...
+//   ExperimentsController::instance->notificatioHours.Get()
+#pragma once
+
+#include "engine/app.h"
+
+namespace kivora {
+
+template <class T>
+class OneOfScene : public engine::Component {
+  struct Access {
+    engine::Ref<T> operator->() const { return *registered_; }
+    operator engine::Ref<T>() const { return *registered_; }
+    explicit operator bool() const { return bool(*registered_); }
+  };
+
+ public:
+  static constexpr Access instance{};
+
+  void OnCreate() final {
+    if (*registered_) {
+      object->SetActive(false);  // so that it never starts
+      object->Destroy();
+      return;
+    }
+    registered_ = engine::Ref<T>(static_cast<T*>(this));
+    OnRegistered();
+  }
+
+ protected:
+  virtual void OnRegistered() {}
+
+ private:
+  static inline const engine::PerApp<engine::Ref<T>> registered_;
+};
+
+}  // namespace kivora
