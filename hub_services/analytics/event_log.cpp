@@ -32,6 +32,12 @@ bool EndsInsideLine(const std::string& path) {
   return file.seekg(-1, std::ios::end) && file.get() != '\n';
 }
 
+std::ofstream Open() {
+  std::error_code failed;  // then opening fails, too
+  std::filesystem::create_directories(App::Current().options.dataFolder, failed);
+  return std::ofstream(EventLog::Path(), std::ios::app | std::ios::binary);
+}
+
 // The newest whole lines that fit into so many bytes.
 std::string_view Newest(std::string_view lines, size_t mostBytes) {
   if (lines.size() <= mostBytes) return lines;
@@ -43,7 +49,7 @@ std::string_view Newest(std::string_view lines, size_t mostBytes) {
 
 std::string EventLog::Path() { return App::Current().options.dataFolder + "/events.log"; }
 
-bool EventLog::IsWritable() const { return std::ofstream(Path(), std::ios::app).good(); }
+bool EventLog::IsWritable() const { return Open().good(); }
 
 void EventLog::Write(std::string_view service, std::string_view name, const EventParameters& parameters) {
   std::string line = Line(service, name, parameters);
@@ -63,7 +69,7 @@ void EventLog::Append(std::string line) {
   std::error_code missing;
   if (std::filesystem::file_size(path, missing) + line.size() > mostBytes && !missing)
     engine::WriteFile(path, Newest(engine::ReadFile(path), mostBytes / 2));
-  std::ofstream file(path, std::ios::app | std::ios::binary);
+  std::ofstream file = Open();
   file << line << std::flush;
   if (!file) throw engine::FileError("can't write to " + path);
 }

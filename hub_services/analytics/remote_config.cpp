@@ -96,7 +96,7 @@ void FirebaseRemoteConfigController::Complete(const HttpRequest& fetch) {
 void FirebaseRemoteConfigController::CallOnFetched() {
   Write("CallOnFetched");
   for (const OnInitAction& act : onUpdatedAct) {
-    bool isWanted = Remote().GetValue(act.key, std::string()) == act.valueCheck;
+    bool isWanted = Remote().GetValue(act.key, "") == act.valueCheck;
     Write("event " + act.key + (isWanted ? " is triggered! Value OK!" : " is NOT triggered! Value mismatch"));
     if (isWanted) act.action();
   }

@@ -20,6 +20,9 @@ class RemoteValues {
 
   // A known text that is no number reads as 0, one that is not "true" as false.
   std::string GetValue(const std::string& key, const std::string& defValue) const;
+  std::string GetValue(const std::string& key, const char* defValue) const {
+    return GetValue(key, std::string(defValue));  // or the compiler takes it for a bool
+  }
   float GetValue(const std::string& key, float defValue) const;
   int GetValue(const std::string& key, int defValue) const;
   bool GetValue(const std::string& key, bool defValue) const;

@@ -1,6 +1,7 @@
 #include "engine/store/files.h"
 #include "engine/tests/heart.h"
 #include "framework/hub.h"
+#include "hub_services/analytics/firebase_initializer.h"
 #include "hub_services/analytics/network_stats_sender.h"
 #include "hub_services/analytics/outside.h"
 #include "hub_services/tests/logged_events.h"
@@ -42,11 +43,15 @@ TEST(Statistics, AreDroppedWhileTheServiceIsMissing) {
   };
   Heart heart;
   Outside().statistics = std::make_shared<Missing>();
+  int readyTimes = 0;
+  FirebaseInitializer::instance->onFirebaseInitialized.Add([&] { ++readyTimes; });
   Ref<FirebaseLogger> logger = FirebaseLogger::instance;
-  heart.Frames(3);
+  heart.Frames(9);
+  EXPECT_EQ(readyTimes, 0);
   NetworkStatsSender::instance->SubmitScore(1, true);
   EXPECT_THAT(LoggedEvents(), IsEmpty());
-  EXPECT_THAT(heart.lines, ElementsAre("Could not resolve all Firebase dependencies: UnavailableMissing"));
+  EXPECT_THAT(heart.lines, ElementsAre("Could not resolve all Firebase dependencies: UnavailableMissing",
+                                       "###Could not resolve all Firebase dependencies: UnavailableMissing"));
 }
 
 TEST(EventLog, KeepsItsNewestWholeLinesWithinItsLimit) {
