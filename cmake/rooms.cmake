@@ -14,7 +14,7 @@ set(CMAKE_BUILD_RPATH ${CMAKE_BINARY_DIR}/lib)
 set(CMAKE_POSITION_INDEPENDENT_CODE ON)
 set(CMAKE_CXX_COMPILE_OPTIONS_PIE -fPIC)  # programs can then use the precompiled headers of the libraries
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -g1")
-add_compile_options(-Wall -Wextra -Werror=return-type -fno-math-errno)
+add_compile_options(-Wall -Wextra -Wno-maybe-uninitialized -Werror=return-type -fno-math-errno)
 add_link_options(-Wl,--no-as-needed)
 
 find_program(MOLD mold)

@@ -46,7 +46,7 @@ void Apply(Object& root, const AnimationClip::Track& track, float time) {
       const Type& type = component->GetType();
       if (type.name != what.substr(0, dot) && type.SimpleName() != what.substr(0, dot)) continue;
       if (const Field* field = type.FindField(what.substr(dot + 1))) {
-        field->read(static_cast<Shared*>(component.Get()), v, nullptr);
+        field->Read(static_cast<Shared*>(component.Get()), v, nullptr);
       }
     }
   }

@@ -147,7 +147,7 @@ void SceneBuilder::ReadValues(const std::vector<Ref<Object>>& roots) {
       const Field* field = entry.component->GetType().FindField(name);
       Guarded(Join(entry.component->object->Path(), " ", entry.component->GetType().name, ".", name), [&] {
         if (!field) throw DataError("there is no such field");
-        field->read(static_cast<Shared*>(entry.component.Get()), value, &resolver);
+        field->Read(static_cast<Shared*>(entry.component.Get()), value, &resolver);
       });
     }
   }

@@ -281,8 +281,8 @@ class ObjectCopier {
     for (auto& [from, to] : components_) {
       for (const Type* type = &from->GetType(); type; type = type->Base()) {
         for (const Field& field : type->fields) {
-          if (!field.isClassWide)
-            field.copy(static_cast<Shared*>(to), static_cast<const Shared*>(from), mapping);
+          if (!field.IsClassWide())
+            field.Copy(static_cast<Shared*>(to), static_cast<const Shared*>(from), mapping);
         }
       }
     }
@@ -369,7 +369,7 @@ void Object::Send(std::string_view name, const Argument& argument) {
     isHeard = true;
     bool hasArgument = argument.thing || !argument.data.is_null();
     Guarded(Join(Path(), " ", name),
-            [&] { method->call(component.Get(), std::span(&argument, hasArgument ? 1 : 0)); });
+            [&] { method->Call(component.Get(), std::span(&argument, hasArgument ? 1 : 0)); });
   }
   if (!isHeard) LogError("nothing on ", Path(), " answers to ", name);
 }

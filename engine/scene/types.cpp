@@ -144,6 +144,42 @@ double ReadNumber(const Data& data) {
   ThrowDataError("a number", data);
 }
 
+int64_t ReadWhole(const Data& data) {
+  if (data.is_number_unsigned()) return int64_t(data.get<uint64_t>());
+  return data.is_number_integer() ? data.get<int64_t>() : std::llround(ReadNumber(data));
+}
+
+size_t CountOf(const Data& list, size_t wanted) {
+  if (list.is_null() && wanted == 0) return 0;
+  if (!list.is_array()) ThrowDataError("a list", list);
+  if (wanted > 0 && list.size() != wanted) ThrowDataError(Join("a list of ", wanted), list);
+  return list.size();
+}
+const Data& ItemOf(const Data& list, size_t index) { return list[index]; }
+void Append(Data& list, Data item) { list.push_back(std::move(item)); }
+std::vector<std::pair<std::string, const Data*>> MembersOf(const Data& object) {
+  if (!object.is_object()) ThrowDataError("names with values", object);
+  std::vector<std::pair<std::string, const Data*>> members;
+  for (const auto& [name, value] : object.items()) members.push_back({name, &value});
+  return members;
+}
+void SetMember(Data& object, const std::string& name, Data value) { object[name] = std::move(value); }
+Data NewList() { return Data::array(); }
+Data NewObject() { return Data::object(); }
+Data Write(bool value) { return value; }
+Data Write(int64_t value) { return value; }
+Data Write(uint64_t value) { return value; }
+Data Write(double value) { return value; }
+Data Write(const std::string& value) { return value; }
+
+std::vector<std::string> ReadCalls(const Data& data) {
+  std::vector<std::string> calls;
+  if (!data.is_null() && !data.is_array()) calls.push_back(ReadText(data));
+  else
+    for (const Data& call : data) calls.push_back(ReadText(call));
+  return calls;
+}
+
 std::string ReadText(const Data& data) {
   if (data.is_string()) return data.get<std::string>();
   if (data.is_null()) return {};
@@ -251,18 +287,18 @@ void ReadRecord(void* record, const std::type_info& id, const Data& data, Resolv
   const Type& type = KnownRecord(id);
   if (!data.is_object()) ThrowDataError(Join("the members of ", type.name), data);
   for (const auto& [name, value] : data.items()) {
-    if (const Field* field = type.FindField(name)) field->read(record, value, resolver);
+    if (const Field* field = type.FindField(name)) field->Read(record, value, resolver);
   }
 }
 Data WriteRecord(const void* record, const std::type_info& id) {
   Data data = Data::object();
-  for (const Field& field : KnownRecord(id).fields) data[field.name] = field.write(record);
+  for (const Field& field : KnownRecord(id).fields) data[field.name] = field.Write(record);
   return data;
 }
 void CopyRecord(void* to, const void* from, const std::type_info& id, const Mapping& mapping) {
   const Type* type = Types::Find(id);
   for (; type; type = type->Base()) {
-    for (const Field& field : type->fields) field.copy(to, from, mapping);
+    for (const Field& field : type->fields) field.Copy(to, from, mapping);
   }
 }
 
@@ -271,13 +307,21 @@ void CallMethod(const Resolver::Call& call, Shared& target, std::span<const Argu
   const Type* type = component ? &component->GetType() : Types::Find(typeid(Object));
   const Method* method = type ? type->FindMethod(call.method) : nullptr;
   if (!method) throw DataError(Join(ReadableName(typeid(target)), " has no method ", call.method));
-  if (call.constant) method->call(&target, std::span(&*call.constant, 1));
-  else method->call(&target, eventArguments);
+  if (call.constant) method->Call(&target, std::span(&*call.constant, 1));
+  else method->Call(&target, eventArguments);
 }
 
 void StartRoutine(Shared* host, Routine routine) {
   if (auto* component = dynamic_cast<Component*>(host)) component->Run(std::move(routine));
 }
+
+#define ENGINE_DEFINE_KIND(...)                            \
+  template <>                                              \
+  const ValueKind& KindOf<__VA_ARGS__>() {                 \
+    static const ValueKind kind = MakeKind<__VA_ARGS__>(); \
+    return kind;                                           \
+  }
+ENGINE_FREQUENT_KINDS(ENGINE_DEFINE_KIND)
 
 }  // namespace detail
 

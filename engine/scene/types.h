@@ -8,7 +8,7 @@
 // "engine.".
 #pragma once
 
-#include <any>
+#include <array>
 #include <functional>
 #include <map>
 #include <nlohmann/json.hpp>
@@ -85,24 +85,43 @@ struct ValueKind {
   const ValueKind* element = nullptr;
   size_t length = 0;
   void (*check)(const Data&) = nullptr;  // throws DataError; of plain values and colours
+
+  void (*read)(void* value, const Data&, Resolver*) = nullptr;
+  Data (*write)(const void* value) = nullptr;
+  void (*copy)(void* to, const void* from, const Mapping&) = nullptr;
 };
 
-// One field of a class. `owner` is the address of a Shared for components, of the struct for records.
+// One field of a class. `owner` is the address of the Shared for components, of the struct for records.
 struct Field {
   std::string name;
   const ValueKind* kind = nullptr;
-  bool isClassWide = false;  // one value for the class in each app; `owner` is ignored
-  std::function<void(void* owner, const Data&, Resolver*)> read;
-  std::function<Data(const void* owner)> write;
-  std::function<void(void* to, const void* from, const Mapping&)> copy;
-  std::function<void()> reset;  // class-wide values: back to what they were when the app started
+  size_t offset = 0;  // from the owner
+  // Of a class-wide value, which each app has once; `owner` is ignored then.
+  const void* classWide = nullptr;
+  void* (*find)(const void* classWide) = nullptr;
+  void (*resetTo)(const void* classWide) = nullptr;
+
+  bool IsClassWide() const { return classWide; }
+  void* In(void* owner) const { return classWide ? find(classWide) : static_cast<char*>(owner) + offset; }
+  void Read(void* owner, const Data& data, Resolver* resolver) const {
+    kind->read(In(owner), data, resolver);
+  }
+  Data Write(const void* owner) const { return kind->write(In(const_cast<void*>(owner))); }
+  void Copy(void* to, const void* from, const Mapping& mapping) const {
+    if (!classWide) kind->copy(In(to), In(const_cast<void*>(from)), mapping);
+  }
+  void Reset() const { resetTo(classWide); }  // a class-wide value: back to what it was when the app started
 };
 
 struct Method {
   std::string name;
   std::vector<const ValueKind*> parameters;
+  // The pointer to the method, and what knows its type.
+  std::array<char, 2 * sizeof(void*)> pointer{};
+  void (*caller)(const Method&, Shared* target, std::span<const Argument>) = nullptr;
+
   // Missing arguments get their type's default value. A routine is started on the target.
-  std::function<void(Shared* target, std::span<const Argument>)> call;
+  void Call(Shared* target, std::span<const Argument> arguments) const { caller(*this, target, arguments); }
 };
 
 struct Type {
@@ -131,8 +150,7 @@ class Types {
   static Type& Entry(const std::type_info& id);
 };
 
-// --- Values
-// ------------------------------------------------------------------------------------------------------
+// --- Values ---
 
 template <class T>
 void ReadValue(T& value, const Data& data, Resolver* resolver = nullptr);

@@ -1,13 +1,14 @@
 // How values of each kind are read, written and copied, and the REGISTER macros. Include types.h instead.
 #pragma once
 
+#include <cstring>
 #include <type_traits>
 
 #include "engine/scene/types.h"
 
 namespace engine {
 
-class Curve;
+class Object;
 
 namespace detail {
 
@@ -44,7 +45,22 @@ std::string ReadableName(const std::type_info&);  // "duel.Bell"
 bool DerivesFrom(const std::type_info& type, const std::type_info& ancestor);
 bool ReadBool(const Data&);
 double ReadNumber(const Data&);
+std::vector<std::string> ReadCalls(const Data&);  // one or a list
+int64_t ReadWhole(const Data&);                   // a fraction is rounded to the nearest
 std::string ReadText(const Data&);
+// The containers of Data, once for all types that are made of them.
+size_t CountOf(const Data& list, size_t wanted = 0);  // throws if it is no list, or not as long as wanted
+const Data& ItemOf(const Data& list, size_t index);
+void Append(Data& list, Data item);
+std::vector<std::pair<std::string, const Data*>> MembersOf(const Data& object);
+void SetMember(Data& object, const std::string& name, Data value);
+Data NewList();
+Data NewObject();
+Data Write(bool);
+Data Write(int64_t);
+Data Write(uint64_t);
+Data Write(double);
+Data Write(const std::string&);
 void Read(Vec2&, const Data&);
 void Read(Vec3&, const Data&);
 void Read(Rect&, const Data&);
@@ -76,8 +92,7 @@ void ReadValue(T& value, const Data& data, Resolver* resolver) {
   if constexpr (std::is_same_v<T, bool>) value = ReadBool(data);
   else if constexpr (std::is_same_v<T, Data>) value = data;
   else if constexpr (std::is_integral_v<T>) {
-    // A fraction that reaches a whole number is rounded to the nearest.
-    value = data.is_number_integer() ? data.get<T>() : T(std::llround(ReadNumber(data)));
+    value = T(ReadWhole(data));
   } else if constexpr (std::is_floating_point_v<T>) value = T(ReadNumber(data));
   else if constexpr (std::is_same_v<T, std::string>) value = ReadText(data);
   else if constexpr (std::is_enum_v<T>) value = T(ReadEnum(typeid(T), data));
@@ -89,32 +104,24 @@ void ReadValue(T& value, const Data& data, Resolver* resolver) {
     else ThrowDataError("a value that needs no scene", data);
   } else if constexpr (IsVector<T>::value) {
     value.clear();
-    if (data.is_null()) return;
-    if (!data.is_array()) ThrowDataError("a list", data);
-    for (const Data& item : data) {
+    for (size_t i = 0, count = CountOf(data); i < count; ++i) {
       typename T::value_type element{};
-      ReadValue(element, item, resolver);
+      ReadValue(element, ItemOf(data, i), resolver);
       value.push_back(std::move(element));
     }
   } else if constexpr (IsArray<T>::value) {
-    if (!data.is_array() || data.size() != value.size())
-      ThrowDataError(Join("a list of ", value.size()), data);
-    for (size_t i = 0; i < value.size(); ++i) ReadValue(value[i], data[i], resolver);
+    CountOf(data, value.size());
+    for (size_t i = 0; i < value.size(); ++i) ReadValue(value[i], ItemOf(data, i), resolver);
   } else if constexpr (IsMap<T>::value) {
     value.clear();
-    if (!data.is_object()) ThrowDataError("names with values", data);
-    for (const auto& [key, item] : data.items()) ReadValue(value[key], item, resolver);
+    for (const auto& [key, item] : MembersOf(data)) ReadValue(value[key], *item, resolver);
   } else if constexpr (IsOptional<T>::value) {
     if (data.is_null()) value.reset();
     else ReadValue(value.emplace(), data, resolver);
   } else if constexpr (IsEvent<T>::value) {
     if (!resolver) ThrowDataError("a value that needs no scene", data);
     value = T();
-    if (data.is_array()) {
-      for (const Data& call : data) IsEvent<T>::Bind(value, resolver->FindCall(ReadText(call)));
-    } else if (!data.is_null()) {
-      IsEvent<T>::Bind(value, resolver->FindCall(ReadText(data)));
-    }
+    for (const std::string& call : ReadCalls(data)) IsEvent<T>::Bind(value, resolver->FindCall(call));
   } else ReadRecord(&value, typeid(T), data, resolver);
 }
 
@@ -122,19 +129,22 @@ template <class T>
 Data WriteValue(const T& value) {
   using namespace detail;
   if constexpr (std::is_same_v<T, Data>) return value;
-  else if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string>) return value;
-  else if constexpr (std::is_convertible_v<T, std::string_view>) return std::string(std::string_view(value));
-  else if constexpr (std::is_enum_v<T>) return int(value);
+  else if constexpr (std::is_same_v<T, bool>) return Write(value);
+  else if constexpr (std::is_floating_point_v<T>) return Write(double(value));
+  else if constexpr (std::is_unsigned_v<T>) return Write(uint64_t(value));
+  else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) return Write(int64_t(value));
+  else if constexpr (std::is_convertible_v<T, std::string_view>)
+    return Write(std::string(std::string_view(value)));
   else if constexpr (Plain<T>) return Write(value);
   else if constexpr (IsRef<T>::value || IsEvent<T>::value)
     return nullptr;  // things do not outlive the program
   else if constexpr (IsVector<T>::value || IsArray<T>::value) {
-    Data list = Data::array();
-    for (const auto& item : value) list.push_back(WriteValue<typename T::value_type>(item));
+    Data list = NewList();
+    for (const auto& item : value) Append(list, WriteValue<typename T::value_type>(item));
     return list;
   } else if constexpr (IsMap<T>::value) {
-    Data object = Data::object();
-    for (const auto& [key, item] : value) object[key] = WriteValue(item);
+    Data object = NewObject();
+    for (const auto& [key, item] : value) SetMember(object, key, WriteValue(item));
     return object;
   } else if constexpr (IsOptional<T>::value) return value ? WriteValue(*value) : Data();
   else return WriteRecord(&value, typeid(T));
@@ -182,43 +192,56 @@ void IsEvent<Event<A...>>::Bind(Event<A...>& event, const Resolver::Call& call) 
 }
 
 template <class T>
-const ValueKind& KindOf() {
+const ValueKind& KindOf();
+
+template <class T>
+ValueKind MakeKind() {
   using Form = ValueKind::Form;
-  static const ValueKind kind = [] {
-    ValueKind k{Form::kRecord, &typeid(T)};
-    if constexpr (std::is_same_v<T, Data>) k.form = Form::kFree;
-    else if constexpr (std::is_same_v<T, std::string>) k.form = Form::kText;
-    else if constexpr (IsEvent<T>::value) k.form = Form::kCalls;
-    else if constexpr (IsRef<T>::value) k.form = Form::kReference, k.type = &typeid(typename IsRef<T>::Thing);
-    else if constexpr (IsOptional<T>::value) {
-      k.form = Form::kOptional, k.element = &KindOf<typename T::value_type>();
-    } else if constexpr (IsVector<T>::value || IsArray<T>::value) {
-      k.form = Form::kList, k.element = &KindOf<typename T::value_type>();
-      if constexpr (IsArray<T>::value) k.length = std::tuple_size_v<T>;
-    } else if constexpr (IsMap<T>::value) {
-      k.form = Form::kNames, k.element = &KindOf<typename T::mapped_type>();
-    } else if constexpr (Plain<T> || std::is_arithmetic_v<T> || std::is_enum_v<T>) {
-      bool hasColors = std::is_same_v<T, Color> || std::is_same_v<T, Gradient>;
-      k.form = hasColors ? Form::kColors : Form::kPlain;
-      k.check = [](const Data& data) {
-        T value{};
-        ReadValue(value, data);
-      };
-    }
-    return k;
-  }();
-  return kind;
+  ValueKind k{Form::kRecord, &typeid(T)};
+  if constexpr (std::is_same_v<T, Data>) k.form = Form::kFree;
+  else if constexpr (std::is_same_v<T, std::string>) k.form = Form::kText;
+  else if constexpr (IsEvent<T>::value) k.form = Form::kCalls;
+  else if constexpr (IsRef<T>::value) k.form = Form::kReference, k.type = &typeid(typename IsRef<T>::Thing);
+  else if constexpr (IsOptional<T>::value) {
+    k.form = Form::kOptional, k.element = &KindOf<typename T::value_type>();
+  } else if constexpr (IsVector<T>::value || IsArray<T>::value) {
+    k.form = Form::kList, k.element = &KindOf<typename T::value_type>();
+    if constexpr (IsArray<T>::value) k.length = std::tuple_size_v<T>;
+  } else if constexpr (IsMap<T>::value) {
+    k.form = Form::kNames, k.element = &KindOf<typename T::mapped_type>();
+  } else if constexpr (Plain<T> || std::is_arithmetic_v<T> || std::is_enum_v<T>) {
+    bool hasColors = std::is_same_v<T, Color> || std::is_same_v<T, Gradient>;
+    k.form = hasColors ? Form::kColors : Form::kPlain;
+    k.check = [](const Data& data) {
+      T value{};
+      ReadValue(value, data);
+    };
+  }
+  k.read = [](void* value, const Data& data, Resolver* resolver) {
+    ReadValue(*static_cast<T*>(value), data, resolver);
+  };
+  k.write = [](const void* value) { return WriteValue(*static_cast<const T*>(value)); };
+  k.copy = [](void* to, const void* from, const Mapping& mapping) {
+    CopyValue(*static_cast<T*>(to), *static_cast<const T*>(from), mapping);
+  };
+  return k;
 }
 
-template <class C>
-C* Owner(void* owner) {
-  if constexpr (std::is_base_of_v<Shared, C>) return static_cast<C*>(static_cast<Shared*>(owner));
-  else return static_cast<C*>(owner);
+template <class T>
+const ValueKind& KindOf() {
+  static const ValueKind kind = MakeKind<T>();
+  return kind;
 }
-template <class C>
-const C* Owner(const void* owner) {
-  return Owner<C>(const_cast<void*>(owner));
-}
+// The most frequent ones are made once, in the stage.
+#define ENGINE_FREQUENT_KINDS(each)                                                                \
+  each(bool) each(int) each(float) each(double) each(std::string) each(Data) each(Vec2) each(Vec3) \
+      each(Color) each(Curve) each(Gradient) each(std::vector<int>) each(std::vector<float>)       \
+          each(std::vector<std::string>) each(std::vector<bool>) each(Ref<Object>)                 \
+              each(std::vector<Ref<Object>>) each(Event<>)
+#define ENGINE_DECLARE_KIND(...) \
+  template <>                    \
+  const ValueKind& KindOf<__VA_ARGS__>();
+ENGINE_FREQUENT_KINDS(ENGINE_DECLARE_KIND)
 
 template <class T>
 std::decay_t<T> Take(std::span<const Argument> arguments, size_t index) {
@@ -234,60 +257,61 @@ std::decay_t<T> Take(std::span<const Argument> arguments, size_t index) {
 
 void StartRoutine(Shared* host, Routine routine);
 
-template <class C, class R, class... P, class F>
-Method MakeMethod(std::string name, F function) {
-  return {std::move(name),
-          {&KindOf<std::decay_t<P>>()...},
-          [function](Shared* target, std::span<const Argument> arguments) {
-            C* self = Owner<C>(static_cast<void*>(target));
-            [&]<size_t... I>(std::index_sequence<I...>) {
-              if constexpr (std::is_same_v<R, Routine>)
-                StartRoutine(target, (self->*function)(Take<P>(arguments, I)...));
-              else (void)(self->*function)(Take<P>(arguments, I)...);
-            }
-            (std::index_sequence_for<P...>());
-          }};
+template <class R, class... P, class Pointer, class Invoke>
+void AddMethod(Type& type, std::string name, Pointer pointer, Invoke) {
+  Method method{std::move(name), {&KindOf<std::decay_t<P>>()...}};
+  static_assert(sizeof pointer <= sizeof method.pointer);
+  std::memcpy(method.pointer.data(), &pointer, sizeof pointer);
+  method.caller = [](const Method& self, Shared* target, std::span<const Argument> arguments) {
+    Pointer known;
+    std::memcpy(&known, self.pointer.data(), sizeof known);
+    [&]<size_t... I>(std::index_sequence<I...>) {
+      if constexpr (std::is_same_v<R, Routine>)
+        StartRoutine(target, Invoke()(known, target, Take<P>(arguments, I)...));
+      else (void)Invoke()(known, target, Take<P>(arguments, I)...);
+    }
+    (std::index_sequence_for<P...>());
+  };
+  type.methods.push_back(std::move(method));
 }
 
 // What a member pointer says of a member: a field, a class-wide value or a method.
 template <class T, class C>
 void AddMember(Type& type, std::string name, T C::*field) {
-  type.fields.push_back(
-      {std::move(name),
-       &KindOf<T>(),
-       false,
-       [field](void* o, const Data& d, Resolver* r) { ReadValue(Owner<C>(o)->*field, d, r); },
-       [field](const void* o) { return WriteValue(Owner<C>(o)->*field); },
-       [field](void* to, const void* from, const Mapping& m) {
-         CopyValue(Owner<C>(to)->*field, Owner<C>(from)->*field, m);
-       },
-       {}});
+  // No object is needed to learn where a field lies in one; this address is only reckoned with.
+  C* somewhere = reinterpret_cast<C*>(0x100000);
+  const char* start = reinterpret_cast<const char*>(somewhere);
+  if constexpr (std::is_base_of_v<Shared, C>)
+    start = reinterpret_cast<const char*>(static_cast<Shared*>(somewhere));
+  size_t offset = size_t(reinterpret_cast<const char*>(&(somewhere->*field)) - start);
+  type.fields.push_back({std::move(name), &KindOf<T>(), offset});
 }
 template <class C, class R, class... P>
 void AddMember(Type& type, std::string name, R (C::*method)(P...)) {
-  type.methods.push_back(MakeMethod<C, R, P...>(std::move(name), method));
+  AddMethod<R, P...>(
+      type, std::move(name), method, [](auto known, Shared* target, auto&&... arguments) -> decltype(auto) {
+        return (static_cast<C*>(target)->*known)(std::forward<decltype(arguments)>(arguments)...);
+      });
 }
 template <class C, class R, class... P>
 void AddMember(Type& type, std::string name, R (C::*method)(P...) const) {
-  type.methods.push_back(MakeMethod<C, R, P...>(std::move(name), method));
+  AddMethod<R, P...>(
+      type, std::move(name), method, [](auto known, Shared* target, auto&&... arguments) -> decltype(auto) {
+        return (static_cast<C*>(target)->*known)(std::forward<decltype(arguments)>(arguments)...);
+      });
 }
 template <class R, class... P>
 void AddMember(Type& type, std::string name, R (*function)(P...)) {
-  type.methods.push_back({std::move(name),
-                          {&KindOf<std::decay_t<P>>()...},
-                          [function](Shared*, std::span<const Argument> arguments) {
-                            [&]<size_t... I>(std::index_sequence<I...>) {
-                              (void)function(Take<P>(arguments, I)...);
-                            }
-                            (std::index_sequence_for<P...>());
-                          }});
+  AddMethod<R, P...>(type, std::move(name), function,
+                     [](auto known, Shared*, auto&&... arguments) -> decltype(auto) {
+                       return known(std::forward<decltype(arguments)>(arguments)...);
+                     });
 }
 template <class T>
 void AddMember(Type& type, std::string name, PerApp<T>* value) {
-  type.fields.push_back({std::move(name), &KindOf<T>(), true,
-                         [value](void*, const Data& d, Resolver* r) { ReadValue(**value, d, r); },
-                         [value](const void*) { return WriteValue(**value); },
-                         [](void*, const void*, const Mapping&) {}, [value] { value->Reset(); }});
+  type.fields.push_back({std::move(name), &KindOf<T>(), 0, value,
+                         [](const void* self) -> void* { return &**static_cast<const PerApp<T>*>(self); },
+                         [](const void* self) { static_cast<const PerApp<T>*>(self)->Reset(); }});
 }
 
 template <class T>
