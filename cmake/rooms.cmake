@@ -6,7 +6,9 @@
 # program `solitaire_tests` whose tests ctest runs one by one. Components register themselves when their
 # library is loaded, so a room is linked whole or not at all.
 #
-# The room's content/ folder is packed into packages/<room>.pack by every build.
+# The room's content/ folder is packed into packages/<room>.pack by every build. That of a kit (templates/<kit>/)
+# is packed into the package of each room that uses the kit, where a scene says `use: <kit>/<template>`; scenes
+# for the kit's own tests stand in its tests/content/.
 
 set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/lib)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
@@ -50,8 +52,12 @@ function(room name)
     target_precompile_headers(${name} REUSE_FROM engine)
   endif()
   set_property(GLOBAL APPEND PROPERTY rooms ${name})
-  if(EXISTS ${CMAKE_CURRENT_SOURCE_DIR}/content)
-    file(RELATIVE_PATH content ${CMAKE_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR}/content)
+  file(RELATIVE_PATH content ${CMAKE_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR}/content)
+  if(content MATCHES "^templates/")
+    set_target_properties(${name} PROPERTIES KIT ${name}=${content})
+    string(REPLACE /content /tests/content content ${content})
+  endif()
+  if(EXISTS ${CMAKE_SOURCE_DIR}/${content})
     room_package(${name} ${content} ${name})
   endif()
   room_tests(${name})
@@ -64,6 +70,15 @@ function(room_package name content library)
   if(content MATCHES "^games/")
     list(APPEND options --download ${packages}/download)
   endif()
+  get_target_property(uses ${library} LINK_LIBRARIES)
+  foreach(room ${library} ${uses})
+    if(TARGET ${room})
+      get_target_property(kit ${room} KIT)
+      if(kit)
+        list(APPEND options --kit ${kit})
+      endif()
+    endif()
+  endforeach()
   add_custom_command(OUTPUT ${packages}/${name}.pack
     COMMAND pack --content ${content} --common content/common --out ${packages}/${name}.pack ${options}
       --library $<TARGET_FILE:${library}>

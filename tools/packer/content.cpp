@@ -65,9 +65,18 @@ std::vector<fs::path> FilesBelow(const fs::path& folder, bool alsoFolders) {
 }
 
 Content::Content(fs::path folder, Mistakes& mistakes) : folder_(std::move(folder)) {
+  Add(folder_, "", mistakes);
+}
+
+void Content::Include(const std::string& kit, const fs::path& kitFolder, Mistakes& mistakes) {
+  Add(kitFolder, kit + "/", mistakes);
+}
+
+void Content::Add(const fs::path& folder, const std::string& prefix, Mistakes& mistakes) {
   std::map<std::string, fs::path> taken;
-  for (const fs::path& file : FilesBelow(folder_)) {
-    std::string name = file.lexically_relative(folder_).generic_string();
+  for (const Source& source : assets_) taken[source.name] = source.file;
+  for (const fs::path& file : FilesBelow(folder)) {
+    std::string name = prefix + file.lexically_relative(folder).generic_string();
     if (name == "package.yaml" || name == "colors.yaml") continue;
     size_t fileName = name.rfind('/') + 1;
     Source source{Source::Kind::kText, {}, file, {}};
@@ -81,6 +90,10 @@ Content::Content(fs::path folder, Mistakes& mistakes) : folder_(std::move(folder
     }
     name.resize(name.size() - (source.ending.empty() ? 0 : source.ending.size() + 1));
     bool isScene = source.kind == Source::Kind::kScene;
+    if (isScene && !prefix.empty()) {
+      mistakes.Add({file.string(), 0}, "a kit offers templates, pictures, sounds and data, but no scenes");
+      continue;
+    }
     source.name = isScene ? name.substr(fileName) : LowerCase(name);
     auto [other, isNew] = taken.emplace((isScene ? "scene " : "") + source.name, file);
     if (!isNew) {

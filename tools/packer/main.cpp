@@ -1,4 +1,5 @@
-// pack --content DIR --common DIR --out FILE.pack [--cache DIR] [--download DIR] [--library FILE]...
+// pack --content DIR --common DIR --out FILE.pack [--cache DIR] [--download DIR] [--kit NAME=DIR]...
+//      [--library FILE]...
 //
 // The libraries are those of the room: loading them makes its classes known.
 #include <dlfcn.h>
@@ -20,7 +21,7 @@ namespace {
 // For the build: everything that the package was made from, folders included, so that new files count.
 void WriteDependencies(const packer::PackOptions& options) {
   std::string text = fs::absolute(options.out).string() + ":";
-  for (const fs::path& folder : {options.content, options.common}) {
+  for (const fs::path& folder : packer::FoldersOf(options)) {
     for (const fs::path& file : packer::FilesBelow(folder, true)) {
       text += " \\\n  ";
       for (char c : fs::absolute(file).lexically_normal().string()) {
@@ -44,6 +45,8 @@ int Run(int count, char** arguments) {
     const std::string name = arguments[i], value = arguments[i + 1];
     if (name == "--library") {
       if (!dlopen(value.c_str(), RTLD_NOW | RTLD_GLOBAL)) throw std::runtime_error(dlerror());
+    } else if (size_t equals = value.find('='); name == "--kit" && equals != value.npos) {
+      options.kits[value.substr(0, equals)] = value.substr(equals + 1);
     } else if (paths.contains(name)) {
       *paths[name] = value;
     } else {

@@ -28,7 +28,7 @@ class PackageMaker {
  public:
   explicit PackageMaker(const PackOptions& options)
       : options_(options),
-        own_(options.content, mistakes_),
+        own_(ReadOwnContent()),
         shared_(IsCommon() ? Content({}, mistakes_) : Content(options.common, mistakes_)),
         common_(IsCommon() ? own_ : shared_),
         settings_(ReadSettings()),
@@ -48,6 +48,11 @@ class PackageMaker {
   }
 
  private:
+  Content ReadOwnContent() {
+    Content content(options_.content, mistakes_);
+    for (const auto& [kit, folder] : options_.kits) content.Include(kit, folder, mistakes_);
+    return content;
+  }
   bool IsCommon() const {
     return fs::weakly_canonical(options_.content) == fs::weakly_canonical(options_.common);
   }
@@ -240,9 +245,15 @@ void Describe(std::string& text, const engine::ValueKind& kind) {
 
 std::vector<std::string> Pack(const PackOptions& options) { return PackageMaker(options).Make(); }
 
+std::vector<fs::path> FoldersOf(const PackOptions& options) {
+  std::vector<fs::path> folders{options.content, options.common};
+  for (const auto& [kit, folder] : options.kits) folders.push_back(folder);
+  return folders;
+}
+
 std::string StampOf(const PackOptions& options) {
   std::string all = PACKER_VERSION;
-  for (const fs::path& folder : {options.content, options.common}) {
+  for (const fs::path& folder : FoldersOf(options)) {
     for (const fs::path& file : FilesBelow(folder)) {
       all += Join(file.string(), " ", fs::file_size(file), " ",
                   fs::last_write_time(file).time_since_epoch().count(), "\n");

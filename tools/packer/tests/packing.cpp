@@ -38,7 +38,7 @@ class Bell : public Component {
 };
 REGISTER_ENUM(Metal, kBronze, kIron);
 REGISTER_RECORD(Tone, name, pitch);
-REGISTER(Bell, restSeconds, metal, color, sound, rope, others, tones, onRung, Pull, PullBy, Hang);
+REGISTER(Bell, restSeconds, metal, color, sound, rope, others, tones, onRung, pulls, Pull, PullBy, Hang);
 
 }  // namespace duel
 
@@ -123,6 +123,18 @@ TEST(Packer, SaysWhatIsWrongAndWhere) {
     EXPECT_THAT(folder.Pack(), ElementsAre("A.scene.yaml:" + wrong.mistake)) << wrong.scene;
     EXPECT_FALSE(fs::exists(folder.options.out));
   }
+}
+
+TEST(Packer, PacksWhatAKitOffersUnderItsName) {
+  Folder folder({{"A.scene.yaml", "A: { use: school/pupil, bell: school/bells/morning }"}, {"B.txt", ""}});
+  folder.Write("../school/pupil.object.yaml", "parameters: { bell: . duel.Bell.rope }\nduel.Bell: {}");
+  folder.Write("../school/bells/morning.object.yaml", "duel.Bell: { pulls: 3 }");
+  folder.options.kits["school"] = folder.options.content.parent_path() / "school";
+  EXPECT_THAT(folder.Pack(), testing::IsEmpty());
+  EXPECT_EQ(folder.Read("scenes/A")[0]["components"][0]["values"]["rope"], "@school/bells/morning");
+
+  folder.Write("../school/B.scene.yaml", "B: {}");
+  EXPECT_THAT(folder.Pack(), ElementsAre(testing::HasSubstr("B.scene.yaml: a kit offers templates")));
 }
 
 TEST(Packer, ShowsAllMistakesInAllFiles) {
