@@ -1,0 +1,52 @@
+// The short sounds of an arcade game, by what they tell, and its sound switch.
+#pragma once
+
+#include <set>
+
+#include "templates/arcade/latest.h"
+
+namespace arcade {
+
+class SoundsManager : public Latest<SoundsManager> {
+ public:
+  // Set in the scene; a sound that is left out is silent.
+  Ref<Clip> button, gameOver, gameStart, tetrimoSpawn, lineCompleted, tetrimoPlacement, newHighscore, pop;
+  // A sound that is asked for again while it plays starts anew, instead of sounding twice.
+  bool restarts = false;
+
+  void PlayButtonSound() { Play(button); }
+  void PlayGameOverSound() { Play(gameOver); }
+  void PlayGameStartSound() { Play(gameStart); }
+  void PlayTetrimoSpawn() { Play(tetrimoSpawn); }
+  void PlayLineCompleted() { Play(lineCompleted); }
+  void PlayTetrimoPlacement() { Play(tetrimoPlacement); }
+  void PlayNewHighscore() { Play(newHighscore); }
+  void PlayPopSound() { Play(pop); }
+  // Ends with the scene.
+  void Play(const Ref<Clip>& clip);
+
+  // Each game has its own switch. It is on when the program starts, and keeps what the player chose while the
+  // program runs.
+  static bool AudioEnabled();
+  static void SetAudioEnabled(bool enabled);
+
+  void OnFrame() override;
+
+ private:
+  Ref<AudioSource> SourceOf(const Ref<Clip>& clip);
+};
+
+// Lets a toggle be the sound switch.
+class SoundSwitch : public Component {
+ public:
+  void OnStart() override;
+  void OnEnable() override;
+};
+
+// Gives the button on its object the sound of the game's buttons.
+class ButtonSoundPlayer : public Component {
+ public:
+  void OnStart() override;
+};
+
+}  // namespace arcade
