@@ -3,11 +3,11 @@
 #include "framework/hub.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/analytics/network_stats_sender.h"
-#include "templates/arcade/gui_manager.h"
 #include "templates/arcade/one_more_chance.h"
 #include "templates/arcade/popups.h"
 #include "templates/arcade/saved.h"
 #include "templates/arcade/score_handler.h"
+#include "templates/arcade/screens.h"
 #include "templates/arcade/sounds_manager.h"
 #include "templates/arcade/splash.h"
 
@@ -80,6 +80,12 @@ void PendryGameManager::StartGame() {
   if ((*matchesOfVisit)++ == 0) hub->onReturnBegins.Add(&EndVisit);
   if (Ref<ScoreHandler> scores = ScoreHandler::instance) scores->IncrementNumberOfGames();
   OnGameStarted();
+}
+
+void PendryGameManager::RestartGame() {
+  SetHasToResumeGameState(false);
+  OneMoreChanceController::instance->ResetState();
+  StartGame();
 }
 
 void PendryGameManager::ResetGame(bool resetScore, bool resetOneMoreChance) {
@@ -174,6 +180,7 @@ int PendryGameManager::PersistentMatchesCount() const { return SavedInt(kMatches
 int PendryGameManager::CurrentSessionMatchesCount() const { return *matchesOfVisit; }
 
 REGISTER_ENUM(PendryGameManager::GameState, kMenu, kGame, kGameover, kShop);
-REGISTER(PendryGameManager, minPersistentMatchesCountToShowInterstitialOnFirstGame, StartGame, GameOver);
+REGISTER(PendryGameManager, minPersistentMatchesCountToShowInterstitialOnFirstGame, StartGame, RestartGame,
+         GameOver);
 
 }  // namespace arcade

@@ -31,6 +31,8 @@ class PendryGameManager : public Latest<PendryGameManager> {
 
   // For the play button, the restart button and the end of a tutorial. A run that was interrupted is resumed.
   void StartGame();
+  // Forgets the run that is going on, or its save, and starts a new one.
+  void RestartGame();
   // Nothing happens unless a run is going on: a move and the pieces after it may both find that it is over.
   void GameOver(float delay = 0, bool doNoMoreMovesAnimation = true);
 
