@@ -22,14 +22,14 @@ std::string DataStore::PathOf(std::string_view key) const {
               cryptography_.ToBase64(key));
 }
 
-std::string DataStore::ReadText(std::string_view key) const {
+std::string DataStore::ReadTextFile(std::string_view key) const {
   std::string path = PathOf(key);
   return std::filesystem::exists(path) ? cryptography_.DecryptString(ReadFile(path), Password()) : "";
 }
 
 // Saved often, in the middle of play: nobody waits for the disk.
-void DataStore::WriteText(std::string_view key, std::string_view text) const {
-  WriteFile(PathOf(key), cryptography_.EncryptString(text, Password()), false);
+void DataStore::WriteFile(std::string_view text, std::string_view key) const {
+  engine::WriteFile(PathOf(key), cryptography_.EncryptString(text, Password()), false);
 }
 
 void DataStore::SetAside(std::string_view key, const std::exception& why) const {
@@ -47,7 +47,7 @@ std::string DataStore::Wrapped(const char* member, Data value) {
 
 // --- Numbers and times ---
 
-void DataStore::Save(double data, std::string_view key) { WriteText(key, NumberText(data)); }
+void DataStore::Save(double data, std::string_view key) { WriteFile(NumberText(data), key); }
 double DataStore::LoadDouble(std::string_view key) {
   return Read(key, 0.0, [](const std::string& text) {
     std::optional<double> number = ParseNumber(text);
@@ -78,7 +78,7 @@ std::map<std::string, T>& DataStore::Small(std::optional<std::map<std::string, T
                                            std::string_view key) {
   if (!values) {
     try {
-      values = DeserealizeDictionary<std::string, T>(ReadText(key));
+      values = DeserealizeDictionary<std::string, T>(ReadTextFile(key));
     } catch (const std::exception& e) {
       SetAside(key, e);
       values.emplace();

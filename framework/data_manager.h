@@ -39,7 +39,7 @@ class DataStore {
     if constexpr (detail::IsVector<T>::value) {
       if (settings_.hasPlainLists) return SaveList(data, key);
     }
-    WriteText(key, Wrapped("value", WriteValue(data)));
+    WriteFile(Wrapped("value", WriteValue(data)), key);
   }
   template <class T>
   T Load(std::string_view key) {
@@ -59,7 +59,7 @@ class DataStore {
 
   template <class T>
   void SaveList(const std::vector<T>& data, std::string_view key) {
-    WriteText(key, ListText(data));
+    WriteFile(ListText(data), key);
   }
   template <class T>
   std::vector<T> LoadList(std::string_view key) {
@@ -76,7 +76,7 @@ class DataStore {
 
   template <class K, class V>
   void SaveDictionary(const std::map<K, V>& dict, std::string_view key) {
-    WriteText(key, SerealizeDictionary(dict));
+    WriteFile(SerealizeDictionary(dict), key);
   }
   template <class K, class V>
   std::map<K, V> LoadDictionary(std::string_view key) {
@@ -100,14 +100,16 @@ class DataStore {
   void SetString(std::string_view key, std::string_view value);
   std::string GetString(std::string_view key, std::string_view defaultValue = {});
 
-  bool HasKey(std::string_view key) { return !ReadText(key).empty(); }
+  bool HasKey(std::string_view key) const { return !ReadTextFile(key).empty(); }
+
+  // The text of a key as it is.
+  std::string ReadTextFile(std::string_view key) const;  // empty when there is none
+  void WriteFile(std::string_view text, std::string_view key) const;
 
  private:
   static constexpr std::string_view kDivider = "-dict-";
 
   std::string PathOf(std::string_view key) const;
-  std::string ReadText(std::string_view key) const;  // empty when there is none
-  void WriteText(std::string_view key, std::string_view text) const;
   void SetAside(std::string_view key, const std::exception& why) const;
 
   static std::string Wrapped(const char* member, Data value);  // {"value":150}
@@ -132,7 +134,7 @@ class DataStore {
   template <class T, class Parse>
   T Read(std::string_view key, T fallback, Parse parse) {
     try {
-      std::string text = ReadText(key);
+      std::string text = ReadTextFile(key);
       return text.empty() ? fallback : T(parse(text));
     } catch (const std::exception& e) {
       if (!settings_.setsDamagedAside)

@@ -2,6 +2,7 @@
 // nobody here: it raises events that nobody hears, and hears none.
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "engine/core/event.h"
@@ -11,12 +12,22 @@
 namespace framework {
 using namespace engine;
 
+// What the framework itself needs of the hub's advertising.
+class AdService {
+ public:
+  virtual ~AdService() = default;
+  virtual void ShowInterstitial() = 0;        // if enough time has passed since the last
+  virtual bool HasRewardedVideo() const = 0;  // its default unit stands, loaded or not
+};
+
 struct Hub {
   // --- The game raises ---
   Event<> onGameOver;
   Event<int> onUnlockCurrency;  // paid into the balance that unlocks games
 
-  // --- The hub raises and sets ---
+  // --- The hub and its services raise and set ---
+  std::shared_ptr<AdService> ads;
+  bool isDeveloper = false;  // keys and tools for developers work
   // The player goes back to the catalogue: save, let go of whatever outlives a scene, and unsubscribe. The
   // game's objects go about 1.5 s later.
   Event<> onReturnBegins;

@@ -26,8 +26,9 @@ struct SingletonRules {
 // a tear-down.
 //
 // A class that overrides OnCreate calls SingletonMono::OnCreate first; AwakeSingleton needs no such care.
-template <class T, SingletonRules rules = SingletonRules{}>
-class SingletonMono : public Component {
+// `Base` is what it is besides, when several games have a manager of that kind.
+template <class T, SingletonRules rules = SingletonRules{}, class Base = Component>
+class SingletonMono : public Base {
   struct Access {
     Ref<T> operator->() const { return Instance(); }
     operator Ref<T>() const { return Instance(); }
@@ -35,15 +36,17 @@ class SingletonMono : public Component {
   };
 
  public:
+  using Base::Base;
   static constexpr Access instance{};
 
   void OnCreate() override {
+    const Ref<Object>& home = this->object;
     if (!state_->instance) {
-      state_ = {object->Get<T>(), kNever};
-      object->KeepAcrossScenes();
+      state_ = {home->template Get<T>(), kNever};
+      home->KeepAcrossScenes();
     } else if (state_->instance.Memory() != this) {
-      if (rules.deactivatesDuplicates) object->SetActive(false);
-      object->Destroy();
+      if (rules.deactivatesDuplicates) home->SetActive(false);
+      home->Destroy();
       return;
     }
     AwakeSingleton();

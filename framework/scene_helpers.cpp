@@ -1,0 +1,84 @@
+#include "framework/scene_helpers.h"
+
+#include <filesystem>
+
+#include "engine/draw/camera.h"
+#include "engine/store/files.h"
+#include "framework/hub.h"
+
+namespace framework {
+
+REGISTER(SceneMapper, scenes, logsDuplicates);
+REGISTER(DragTresholdFixer);
+REGISTER(TakeScreenshot, LandscapeScreenshots, currentscreenNumber);
+
+void SceneMapper::OnCreate() {
+  if (*instance) {
+    if (logsDuplicates) Log("DESTROYED!!");
+    return object->Destroy();
+  }
+  instance = this;
+  object->KeepAcrossScenes();
+}
+
+std::string SceneMapper::GetSceneName(int internalId) const {
+  return internalId >= 0 && internalId < int(scenes.size()) ? scenes[size_t(internalId)] : "";
+}
+
+void DragTresholdFixer::OnStart() {
+  ScaleAll();
+  Stage().onLoaded.Add(this, &DragTresholdFixer::ScaleAll);
+}
+
+void DragTresholdFixer::ScaleAll() {
+  constexpr float kOrdinaryDots = 160;  // an inch
+  static const PerApp<float> scaled{-1};
+  float& threshold = Touches().dragThreshold;
+  if (threshold == *scaled) return;
+  float finer = std::floor(App::Current().options.dotsPerInch * threshold / kOrdinaryDots);
+  scaled = threshold = std::max(threshold, finer);
+}
+
+namespace {
+
+struct Listing {
+  const char* folder;
+  int width, height;
+};
+constexpr Listing kListings[] = {{"listing/3.5/", 640, 960},   {"listing/4/", 640, 1096},
+                                 {"listing/4.7/", 750, 1334},  {"listing/5.5/", 1242, 2208},
+                                 {"listing/ipad/", 768, 1004}, {"listing/ipadPRO/", 2048, 2732}};
+
+}  // namespace
+
+void TakeScreenshot::OnStart() {
+  if (hub->isDeveloper) CreateAllDirectories();
+}
+
+void TakeScreenshot::OnFrame() {
+  bool isBusy = taking_ && taking_->IsRunning();
+  if (hub->isDeveloper && !isBusy && Touches().WentDown(Key::kK)) taking_ = Run(takeAllScreenShots());
+}
+
+void TakeScreenshot::CreateAllDirectories() {
+  for (const Listing& listing : kListings) std::filesystem::create_directories(listing.folder);
+  while (std::filesystem::exists(Join(kListings[0].folder, currentscreenNumber, ".png")))
+    ++currentscreenNumber;
+}
+
+Routine TakeScreenshot::takeAllScreenShots() {
+  float scale = std::exchange(Time().scale, 0);
+  for (const Listing& listing : kListings) {
+    TakeHQScreenshot(listing.folder, listing.width, listing.height);
+    co_await NextFrame();
+  }
+  ++currentscreenNumber;
+  Time().scale = scale;
+}
+
+void TakeScreenshot::TakeHQScreenshot(const std::string& path, int resWidth, int resHeight) {
+  if (LandscapeScreenshots) std::swap(resWidth, resHeight);
+  WriteFile(Join(path, currentscreenNumber, ".png"), Camera::Main()->Capture(resWidth, resHeight).ToPng());
+}
+
+}  // namespace framework

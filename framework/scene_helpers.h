@@ -1,0 +1,44 @@
+// Small components that scenes carry.
+#pragma once
+
+#include "engine/app.h"
+
+namespace framework {
+using namespace engine;
+
+// The names of a game's scenes by number. The first one outlives its scene, further ones end their object.
+class SceneMapper : public Component {
+ public:
+  std::vector<std::string> scenes;
+  bool logsDuplicates = false;
+
+  static inline const PerApp<Ref<SceneMapper>> instance;
+  std::string GetSceneName(int internalId) const;  // empty for other numbers
+  void OnCreate() override;
+};
+
+// On a fine screen a finger covers more pixels before a press becomes a drag.
+class DragTresholdFixer : public Component {
+ public:
+  void OnStart() override;
+  void ScaleAll();  // once for each value that the threshold gets elsewhere
+};
+
+// Pictures for a shop's listing: in every size that one wants, at the key K, for developers only. They are
+// numbered in folders below "listing", where the program was started.
+class TakeScreenshot : public Component {
+ public:
+  bool LandscapeScreenshots = false;
+  int currentscreenNumber = 0;  // of the next set; those that exist are left alone
+
+  void OnStart() override;
+  void OnFrame() override;
+  void CreateAllDirectories();
+  Routine takeAllScreenShots();
+
+ private:
+  void TakeHQScreenshot(const std::string& path, int resWidth, int resHeight);
+  Ref<Task> taking_;
+};
+
+}  // namespace framework

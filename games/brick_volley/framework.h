@@ -1,0 +1,21 @@
+// The shared classes as this game knows them: all of the framework, and its own settings.
+#pragma once
+
+#include "framework/coroutines.h"
+#include "framework/extensions.h"
+#include "framework/player_prefs.h"
+#include "framework/scene_helpers.h"
+#include "framework/tags.h"
+
+namespace ballhit {
+using namespace framework;
+
+using PlayerPrefsManager = PlayerPrefsOf<"ballhit">;
+using Extensions = AimExtensions;
+
+// The part of the game that came with its own keys.
+namespace Tamrook::Scripts {
+using PlayerPrefsManager = PlayerPrefsOf<"tam_rook">;
+}
+
+}  // namespace ballhit

@@ -1,0 +1,37 @@
+#include "games/match3/audio_manager.h"
+
+namespace duvovorarevuvuvi {
+
+REGISTER(AudioManager, efxSource, delay, swap, swapBack, cookieCrush, bomb, bombExplode, colRowBreaker,
+         colRowBreakerExplode, rainbow, rainbowExplode, drop, coinPay, coinAdd, UIPopupLevelSkipped,
+         waffleExplode, collectTarget, cageExplode, gingerbreadExplode, gingerbread, marshmallowExplode,
+         collectibleExplode, chocolateExplode, rockCandyExplode, amazing, exellent, great, star1, star2,
+         star3, buttonClick, UIPopupTarget, UIPopupCompleted, UIPopupWin, UIPopupLose, UIPopupNoMatches,
+         singleBooster, rowBooster, columnBooster, rainbowBooster, ovenBooster, ButtonClickAudio);
+REGISTER(PoolObjects, circleEffect);
+REGISTER(ResourcesLoader);
+
+void AudioManager::OnCreate() {
+  if (*instance) return object->Destroy();
+  instance = this;
+  object->KeepAcrossScenes();
+}
+
+void AudioManager::PlaySingleSound(const Ref<Clip>& clip) {
+  if (PlayerPrefsManager::GetInt("sound_on") == 1) efxSource->PlayOnce(clip);
+}
+
+// It rests also when the sounds are off.
+void AudioManager::PlayAndRest(const Ref<Clip>& clip) {
+  if (!resting_.insert(&clip).second) return;
+  PlaySingleSound(clip);
+  After(delay, [this, &clip] { resting_.erase(&clip); });
+}
+
+void PoolObjects::OnCreate() {
+  if (*instance) return object->Destroy();
+  instance = this;
+  object->KeepAcrossScenes();
+}
+
+}  // namespace duvovorarevuvuvi
