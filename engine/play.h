@@ -26,9 +26,9 @@ struct PlayOptions {
   Vec2 screenSize{540, 960};
   uint64_t seed = 1;
   std::string language = "en";
-  std::string dataFolder;  // empty: a new one that is deleted at the end
-  std::shared_ptr<Network> network;
-  std::function<void(App&)> beforeScene;  // prepares services before the first scene loads
+  std::string dataFolder{};  // empty: a new one that is deleted at the end
+  std::shared_ptr<Network> network{};
+  std::function<void(App&)> beforeScene{};  // prepares services before the first scene loads
   bool failsOnErrors = true;              // a logged error fails the test, unless it was expected
 };
 

@@ -26,7 +26,7 @@ class Canvas : public Component {
   // its view and the canvas is scaled to it.
   float worldUnit = 0.01f;
   float distance = 0;  // in front of the camera's depth 0
-  int sortingLayer = 0, sortingOrder = 0;
+  int sortingLayer = 0, sortingOrder = 100;  // above the things of the world, unless told otherwise
   bool overridesSorting = false;  // on a canvas below another
   bool takesTouches = true;       // false: nothing on it can be hit
 

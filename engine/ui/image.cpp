@@ -65,14 +65,20 @@ void Image::Draw(Painter& painter, Color tint) {
     return DrawSprite(painter, *sprite, matrix, rect, tint, flipX, flipY);
   if (fill <= 0) return;
   if (fillFrom != FillFrom::kRadial) {
-    // The whole picture, seen through a window: so nine-part bars keep their round ends.
-    Rect part = rect;
-    if (fillFrom == FillFrom::kLeft || fillFrom == FillFrom::kRight) part.width *= fill;
-    else part.height *= fill;
-    if (fillFrom == FillFrom::kRight) part.x += rect.width - part.width;
-    if (fillFrom == FillFrom::kTop) part.y += rect.height - part.height;
+    // A nine-part bar keeps its round ends; below their width, and for other pictures, a window moves over
+    // it.
+    bool isAcross = fillFrom == FillFrom::kLeft || fillFrom == FillFrom::kRight;
+    const Sprite::Slices& slices = sprite->slices;
+    Rect part = rect, drawn = rect;
+    float ends = isAcross ? slices.left + slices.right : slices.top + slices.bottom;
+    float& length = isAcross ? part.width : part.height;
+    float full = length;
+    length *= fill;
+    if (ends > 0) (isAcross ? drawn.width : drawn.height) = std::max(length, ends);
+    if (fillFrom == FillFrom::kRight) part.x += full - length, drawn.x = rect.x + rect.width - drawn.width;
+    if (fillFrom == FillFrom::kTop) part.y += full - length, drawn.y = rect.y + rect.height - drawn.height;
     painter.PushClip(matrix, part);
-    DrawSprite(painter, *sprite, matrix, rect, tint, flipX, flipY);
+    DrawSprite(painter, *sprite, matrix, drawn, tint, flipX, flipY);
     return painter.Pop();
   }
   std::vector<Vertex> vertices;
