@@ -16,7 +16,7 @@ struct ReflectionHelper {
   static T GetStaticFieldValue(const Type& type, std::string_view name) {
     const Field* field = type.FindField(name);
     T value{};
-    if (field && field->isClassWide) ReadValue(value, field->write(nullptr));
+    if (field && field->IsClassWide()) ReadValue(value, field->Write(nullptr));
     return value;
   }
 };
@@ -26,12 +26,12 @@ struct ReflectionHelperExtension {
   template <class T>
   static T GetFieldValue(const Ref<Component>& o, std::string_view name) {
     T value{};
-    ReadValue(value, FieldOf(*o, name).write(Address(o)));
+    ReadValue(value, FieldOf(*o, name).Write(Address(o)));
     return value;
   }
   template <class T>
   static void SetFieldValue(const Ref<Component>& o, std::string_view name, const T& value) {
-    FieldOf(*o, name).read(Address(o), WriteValue(value), nullptr);
+    FieldOf(*o, name).Read(Address(o), WriteValue(value), nullptr);
   }
   template <class T>
   static T GetStaticFieldValue(const Ref<Component>& o, std::string_view name) {
@@ -40,9 +40,9 @@ struct ReflectionHelperExtension {
   template <class T>
   static void SetStaticFieldValue(const Ref<Component>& o, std::string_view name, const T& value) {
     const Field* field = o->GetType().FindField(name);
-    if (field && field->isClassWide) field->read(nullptr, WriteValue(value), nullptr);
+    if (field && field->IsClassWide()) field->Read(nullptr, WriteValue(value), nullptr);
   }
-  // Also of an ancestor; nullptr when there is none. Called with `method->call(nullptr, {})`.
+  // Also of an ancestor; nullptr when there is none. Called with `method->Call(nullptr, {})`.
   static const Method* GetStaticMethod(const Type& type, std::string_view methodName) {
     return type.FindMethod(methodName);
   }
