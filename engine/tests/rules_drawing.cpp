@@ -210,6 +210,7 @@ class RulesOfCanvases : public RulesOfDrawing {
   Ref<Canvas> Sheet(const char* name, bool isOverlay = false) {
     Ref<Canvas> canvas = Object::Create(name)->Add<Canvas>();
     canvas->reference = {1000, 1000};
+    canvas->sortingOrder = 0;
     if (!isOverlay) canvas->camera = camera;
     canvas->Fill();
     return canvas;
