@@ -7,7 +7,6 @@
 #include <cmath>
 #include <cstring>
 #include <memory>
-#include <regex>
 #include <set>
 
 #include "engine/core/log.h"
@@ -48,15 +47,27 @@ std::vector<float> ReadNumbers(const std::string& text) {
   return numbers;
 }
 
+// The text in quotes behind the next `name="` from a place on, which moves behind it.
+std::string NextAttribute(std::string_view text, const std::string& name, size_t& at) {
+  while ((at = text.find(name, at)) != text.npos) {
+    const bool isWhole = at > 0 && (std::isspace(uint8_t(text[at - 1])) || text[at - 1] == ':');
+    at += name.size();
+    size_t quote = text.find_first_not_of(" \t\r\n=", at);
+    if (!isWhole || quote == text.npos || (text[quote] != '"' && text[quote] != '\'')) continue;
+    size_t end = text.find(text[quote], quote + 1);
+    if (end == text.npos) break;
+    at = end;
+    return std::string(text.substr(quote + 1, end - quote - 1));
+  }
+  at = text.npos;
+  return {};
+}
+
 // An attribute of the outermost <svg>.
 std::string Attribute(const std::string& svg, const std::string& name) {
-  size_t begin = svg.find("<svg");
+  size_t begin = svg.find("<svg"), at = 0;
   if (begin == svg.npos) return {};
-  std::string tag = svg.substr(begin, svg.find('>', begin) - begin);
-  std::smatch match;
-  return std::regex_search(tag, match, std::regex(Join("\\s", name, R"(\s*=\s*["']([^"']*)["'])")))
-             ? match[1].str()
-             : "";
+  return NextAttribute(std::string_view(svg).substr(begin, svg.find('>', begin) - begin), name, at);
 }
 
 PictureFrame FrameOfSvg(const std::string& svg) {
@@ -94,10 +105,12 @@ PictureFrame FrameOfPng(const std::string& png) {
 std::string WithItsSources(const fs::path& file, std::set<fs::path>& seen) {
   if (!seen.insert(file.lexically_normal()).second || !fs::exists(file)) return {};
   std::string text = engine::ReadFile(file.string());
-  static const std::regex reference(R"(href\s*=\s*["']([^"'#]+\.svg)#)");
   std::string all = text;
-  for (std::sregex_iterator at(text.begin(), text.end(), reference), end; at != end; ++at) {
-    all += WithItsSources(file.parent_path() / (*at)[1].str(), seen);
+  for (size_t at = 0; at != text.npos;) {
+    const std::string reference = NextAttribute(text, "href", at);
+    const size_t hash = reference.find(".svg#");
+    if (hash != reference.npos)
+      all += WithItsSources(file.parent_path() / reference.substr(0, hash + 4), seen);
   }
   return all;
 }

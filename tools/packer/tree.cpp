@@ -1,7 +1,7 @@
 #include "tools/packer/tree.h"
 
 #include <algorithm>
-#include <regex>
+#include <charconv>
 
 #include "engine/scene/component.h"
 
@@ -42,10 +42,11 @@ Node* Node::Walk(std::string_view path, std::string* missing) {
   return node;
 }
 
-const Part* Node::FindPart(std::string_view className, int number) const {
+const Part* Node::FindPart(const PartName& name) const {
+  int number = name.number;
   for (const Part& part : parts) {
     for (const Type* type = part.type; type; type = type->Base()) {
-      if (type->name != className && type->SimpleName() != className) continue;
+      if (type->name != name.className && type->SimpleName() != name.className) continue;
       if (--number == 0) return &part;
       break;
     }
@@ -57,6 +58,55 @@ std::string Node::PartNames() const {
   std::string names;
   for (const Part& part : parts) names += (names.empty() ? "" : ", ") + part.type->name;
   return names.empty() ? "no components" : names;
+}
+
+// --- Names ---
+
+namespace {
+
+// Takes the letters, digits and dots off the beginning.
+std::string_view TakeWord(std::string_view& text) {
+  auto isPart = [](unsigned char c) { return std::isalnum(c) || c == '_' || c == '.'; };
+  std::string_view word =
+      text.substr(0, size_t(std::find_if_not(text.begin(), text.end(), isPart) - text.begin()));
+  text.remove_prefix(word.size());
+  return word;
+}
+// Takes " 2" off the beginning; 1 when there is no number.
+int TakeNumber(std::string_view& text) {
+  int number = 1;
+  if (!text.starts_with(' ')) return number;
+  auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), number);
+  if (error == std::errc()) text.remove_prefix(size_t(end - text.data()));
+  return number;
+}
+
+}  // namespace
+
+std::optional<PartName> ReadPartName(std::string_view text) {
+  PartName name{std::string(TakeWord(text)), TakeNumber(text)};
+  if (name.className.empty() || !text.empty()) return std::nullopt;
+  return name;
+}
+
+std::optional<MemberName> ReadMemberName(std::string_view text) {
+  MemberName name;
+  std::string_view word = TakeWord(text), behind = text;
+  const int number = TakeNumber(behind);
+  if (behind.size() > 1 && behind[0] == '.' && std::isalpha(uint8_t(behind[1]))) {
+    name.part = {std::string(word), number};
+    text = behind.substr(1);
+    name.member = TakeWord(text);
+  } else {
+    const size_t dot = word.rfind('.');
+    if (dot == word.npos) return std::nullopt;
+    name.part.className = word.substr(0, dot);
+    name.member = word.substr(dot + 1);
+  }
+  if (name.part.className.empty() || name.member.empty()) return std::nullopt;
+  if (text.starts_with(' ')) name.rest = text.substr(1);
+  else if (!text.empty()) return std::nullopt;
+  return name;
 }
 
 // --- Building ---
@@ -106,21 +156,16 @@ std::optional<std::array<float, 4>> AnchorsByName(const std::string& name) {
 // "Icon Image.color", "Panel/Label Text 2.text", ". size": what a parameter of a template sets.
 struct Target {
   Node* node = nullptr;
-  std::string className, field;
-  int number = 1;
-  std::string key;  // instead of class and field
+  std::optional<MemberName> field;
+  std::string key;  // instead of a field
 };
 std::optional<Target> ParseTarget(Node& from, const std::string& text) {
-  static const std::regex field(R"(([\w.]+?)(?: (\d+))?\.(\w+))"), key(R"([\w-]+)");
   for (size_t blank = text.find(' '); blank != text.npos; blank = text.find(' ', blank + 1)) {
     Node* node = from.Walk(text.substr(0, blank));
     if (!node) continue;
     std::string rest = text.substr(blank + 1);
-    std::smatch match;
-    if (std::regex_match(rest, match, field)) {
-      return Target{node, match[1], match[3], match[2].matched ? std::stoi(match[2]) : 1, {}};
-    }
-    if (std::regex_match(rest, key)) return Target{node, {}, {}, 1, rest};
+    if (auto field = ReadMemberName(rest); field && !field->rest) return Target{node, field, {}};
+    if (!rest.empty() && rest.find(' ') == rest.npos) return Target{node, {}, rest};
   }
   return std::nullopt;
 }
@@ -224,11 +269,10 @@ void TreeBuilder::Set(Node& node, const std::string& key, const Place& place, Se
     return;
   }
   if (SetOwn(node, key, *setting.value)) return;
-  static const std::regex component(R"(([\w.]+)(?: (\d+))?)");
-  std::smatch match;
-  const Type* type = std::regex_match(key, match, component) ? Types::Find(match[1].str()) : nullptr;
+  const std::optional<PartName> part = ReadPartName(key);
+  const Type* type = part ? Types::Find(part->className) : nullptr;
   if (type && type->create) {
-    SetPart(node, *type, match[2].matched ? std::stoi(match[2]) : 1, place, setting);
+    SetPart(node, *type, part->number, place, setting);
   } else if (type) {
     mistakes_.Add(place,
                   Join("expected a component class, found \"", key, "\", which can't stand on an object"));
@@ -265,8 +309,8 @@ void TreeBuilder::SetOffered(Node& node, const Value& text, Setting setting, siz
   if (!target->key.empty()) {
     Set(*target->node, target->key, setting.value->place, setting,
         target->node == &node ? level : target->node->offers.size());
-  } else if (const Part* part = target->node->FindPart(target->className, target->number)) {
-    SetField(const_cast<Part&>(*part), target->field, setting.value->place, setting);
+  } else if (const Part* part = target->node->FindPart(target->field->part)) {
+    SetField(const_cast<Part&>(*part), target->field->member, setting.value->place, setting);
   }
 }
 
@@ -277,13 +321,14 @@ void TreeBuilder::CheckOffers(Node& node, const Value& offers) {
       mistakes_.Add(text.place, Join("expected what the parameter sets, such as \"Label Text.text\", found ",
                                      text.Shown()));
     } else if (target->key.empty()) {
-      const Part* part = target->node->FindPart(target->className, target->number);
+      const Part* part = target->node->FindPart(target->field->part);
       if (!part) {
-        mistakes_.Add(text.place, Join("expected a ", target->className, " on \"", target->node->name,
-                                       "\", found ", target->node->PartNames()));
-      } else if (!part->type->FindField(target->field)) {
-        mistakes_.Add(text.place, Join("expected a field of ", part->type->name, ", found \"", target->field,
-                                       "\"", Hint(target->field, FieldNames(*part->type))));
+        mistakes_.Add(text.place, Join("expected a ", target->field->part.className, " on \"",
+                                       target->node->name, "\", found ", target->node->PartNames()));
+      } else if (!part->type->FindField(target->field->member)) {
+        mistakes_.Add(text.place,
+                      Join("expected a field of ", part->type->name, ", found \"", target->field->member,
+                           "\"", Hint(target->field->member, FieldNames(*part->type))));
       }
     }
   };

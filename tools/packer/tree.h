@@ -5,6 +5,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/scene/types.h"
@@ -13,6 +14,13 @@
 namespace packer {
 
 struct Node;
+
+// Which of an object's components: "Bell", "duel.Bell", "Image 2".
+struct PartName {
+  std::string className;
+  int number = 1;
+};
+std::optional<PartName> ReadPartName(std::string_view text);
 
 // A value and the object that its relative references are seen from.
 struct Setting {
@@ -50,10 +58,18 @@ struct Node {
   Node* Child(std::string_view childName) const;
   // The node at "Panel/Label", "..", "." below this one; `missing` gets the step that is not there.
   Node* Walk(std::string_view path, std::string* missing = nullptr);
-  // The part of a class ("duel.Bell", "Bell" or an ancestor's name), counted from 1.
-  const Part* FindPart(std::string_view className, int number = 1) const;
+  // By the class's full or simple name, or an ancestor's.
+  const Part* FindPart(const PartName& name) const;
   std::string PartNames() const;
 };
+
+// A field or method of one, and what stands behind it: "Image 2.color", "Bell.PullBy 3".
+struct MemberName {
+  PartName part;
+  std::string member;
+  std::optional<std::string> rest;
+};
+std::optional<MemberName> ReadMemberName(std::string_view text);
 
 // Where names of templates lead.
 class Templates {

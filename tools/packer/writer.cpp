@@ -1,7 +1,6 @@
 #include "tools/packer/writer.h"
 
 #include <algorithm>
-#include <regex>
 
 #include "engine/audio/audio.h"
 #include "engine/draw/sprite.h"
@@ -63,7 +62,7 @@ const Part* FirstPart(const Node& node, const std::type_info& wanted) {
 
 bool HasPart(const Node& node, std::initializer_list<std::string_view> classes) {
   return std::any_of(classes.begin(), classes.end(),
-                     [&](std::string_view name) { return node.FindPart(name); });
+                     [&](std::string_view name) { return node.FindPart({std::string(name)}); });
 }
 
 Data Numbers(std::initializer_list<float> numbers) {
@@ -363,11 +362,10 @@ Data Writer::EncodeReference(const std::type_info& wanted, const Value& value, c
       return nullptr;
     }
     // "/Tower Bell", "/Tower Image 2"
-    static const std::regex named(R"(([\w.]+)(?: (\d+))?)");
     for (size_t blank = text.find(' '); blank != text.npos; blank = text.find(' ', blank + 1)) {
       std::string missing, rest = text.substr(blank + 1);
-      std::smatch match;
-      if (!std::regex_match(rest, match, named)) continue;
+      const std::optional<PartName> name = ReadPartName(rest);
+      if (!name) continue;
       Node* node = FindNode(std::string_view(text).substr(0, blank), from, &missing);
       if (!node) {
         problem = missing;
@@ -375,7 +373,7 @@ Data Writer::EncodeReference(const std::type_info& wanted, const Value& value, c
       }
       std::string path = PathTo(node, owner);
       if (rest == "Object" && wantsObject) return path;
-      const Part* part = node->FindPart(match[1].str(), match[2].matched ? std::stoi(match[2]) : 1);
+      const Part* part = node->FindPart(*name);
       if (part && DerivesFrom(*part->type->id, wanted)) return Join(path, " ", PartReference(*node, *part));
       mistakes_.Add(value.place, Join("expected ", Named(wanted), ", found \"", text, "\"; \"", node->name,
                                       "\" has ", node->PartNames()));
@@ -405,45 +403,44 @@ Data Writer::EncodeReference(const std::type_info& wanted, const Value& value, c
 }
 
 Data Writer::EncodeCall(const Value& value, Node* from, Node* owner) {
-  static const std::regex call(R"(([\w.]+?)(?: (\d+))?\.(\w+)(?: (.*))?)");
   const std::string& text = value.text;
   std::string problem;
   for (size_t blank = text.find(' '); blank != text.npos; blank = text.find(' ', blank + 1)) {
-    std::string rest = text.substr(blank + 1), missing;
-    std::smatch match;
-    if (!std::regex_match(rest, match, call)) continue;
+    const std::optional<MemberName> call = ReadMemberName(std::string_view(text).substr(blank + 1));
+    if (!call) continue;
+    std::string missing;
     Node* node = FindNode(std::string_view(text).substr(0, blank), from, &missing);
     if (!node) {
       if (problem.empty()) problem = missing;
       continue;
     }
-    const Part* part = node->FindPart(match[1].str(), match[2].matched ? std::stoi(match[2]) : 1);
-    const bool isObject = match[1] == "Object";
+    const Part* part = node->FindPart(call->part);
+    const bool isObject = call->part.className == "Object";
     const Type* type = part ? part->type : isObject ? Types::Find(typeid(engine::Object)) : nullptr;
     if (!type) {
-      mistakes_.Add(value.place, Join("expected a ", match[1].str(), " on \"", node->name, "\", found ",
+      mistakes_.Add(value.place, Join("expected a ", call->part.className, " on \"", node->name, "\", found ",
                                       node->PartNames()));
       return nullptr;
     }
-    const engine::Method* method = type->FindMethod(match[3].str());
+    const engine::Method* method = type->FindMethod(call->member);
     if (!method) {
       std::vector<std::string> names;
       for (const Type* t = type; t; t = t->Base()) {
         for (const engine::Method& one : t->methods) names.push_back(one.name);
       }
-      mistakes_.Add(value.place, Join("expected a method of ", type->name, ", found \"", match[3].str(), "\"",
-                                      Hint(match[3].str(), names)));
+      mistakes_.Add(value.place, Join("expected a method of ", type->name, ", found \"", call->member, "\"",
+                                      Hint(call->member, names)));
       return nullptr;
     }
     std::string packed =
         Join(PathTo(node, owner), " ", part ? PartReference(*node, *part) : "Object", ".", method->name);
-    if (!match[4].matched) return packed;
+    if (!call->rest) return packed;
     if (method->parameters.empty()) {
       mistakes_.Add(value.place, Join("expected nothing behind ", type->name, ".", method->name, ", found \"",
-                                      match[4].str(), "\""));
+                                      *call->rest, "\""));
       return packed;
     }
-    auto constant = EncodeConstant(*method->parameters[0], value, match[4].str(), from, owner);
+    auto constant = EncodeConstant(*method->parameters[0], value, *call->rest, from, owner);
     return constant ? Join(packed, " ", *constant) : packed;
   }
   mistakes_.Add(value.place, Join("expected a call such as \"/Tower Bell.Pull\", found ", value.Shown(),

@@ -202,7 +202,7 @@ children: { Shade: { duel.Bell: { rope: ../Bulb } } }
        "Bell 2],"
        " others: [../Other Bell 2], tones: { High: { pitch: 2 }, Low: }, restSeconds: 1 }, order: 3 }",
        ""},
-      {"{ duel.Bell: { onRung: [/Top/Other Bell 2.PullBy 3, . Object.SetActive true, . Bell.Hang ../Other],"
+      {"{ duel.Bell: { onRung: [/Top/Other duel.Bell 2.PullBy 3, . Object.SetActive true, . Bell.Hang ../Other],"
        " others: [../Other Bell 2], tones: { High: { pitch: 2 }, Low: }, order: 3, enabled: false } }",
        R"({"components": [{"type": "duel.Bell", "order": 3, "enabled": false, "values": {
              "onRung": ["../Other duel.Bell#2.PullBy 3", ". Object.SetActive true",
