@@ -1,11 +1,10 @@
-// A run of an arcade game as a player meets it: the kit's scene, with a manager that the game would write.
+// Runs of an arcade game as a player meets them: the kit's scene, with a manager as a game would write it.
 #include <gmock/gmock.h>
 
 #include "engine/play.h"
-#include "framework/hub.h"
+#include "templates/arcade/board_picture.h"
 #include "templates/arcade/game_manager.h"
 #include "templates/arcade/one_more_chance.h"
-#include "templates/arcade/saved.h"
 #include "templates/arcade/score_handler.h"
 #include "templates/arcade/skin_shop.h"
 #include "templates/arcade/sounds_manager.h"
@@ -13,18 +12,22 @@
 namespace arcade {
 namespace {
 
+using testing::ElementsAre;
+
 class Manager : public PendryGameManager {
  public:
   static constexpr LatestAs<Manager> instance{};
+  static inline bool isSaveTorn;
   std::vector<std::string> told;
-  bool canResume = true;
 
   Manager() {
     using enum EndStep;
     ending = {kStop, kShowNoMoreMoves, kWait, kPlaySound, kOfferRevive, kShowGameOver, kReportScore};
   }
+
+ protected:
   void StartMatch(bool resumeMatch) override {
-    if (resumeMatch && !canResume) throw std::runtime_error("torn");
+    if (resumeMatch && isSaveTorn) throw std::runtime_error("torn");
     told.push_back(resumeMatch ? "resumed" : "new");
     SetHasToResumeGameState(true);
   }
@@ -35,8 +38,8 @@ class Manager : public PendryGameManager {
   void OnRunLost() override { told.push_back("lost"); }
 };
 
-struct Game : Play {
-  Game() : Play("arcade", {}, Options()) {}
+class Run : public testing::Test {
+ protected:
   static PlayOptions Options() {
     PlayOptions options;
     options.beforeScene = [](App& app) {
@@ -44,49 +47,179 @@ struct Game : Play {
     };
     return options;
   }
+  std::vector<std::string> Told() { return Manager::instance->told; }
   void Lose() {
     Manager::instance->GameOver();
-    Manager::instance->GameOver();  // found by the move and by the new pieces
+    Manager::instance->GameOver();  // the move and the new pieces may both find out
+    game.Run(3s);
   }
+
+  Play game{"arcade", {}, Options()};
+  OneMoreChanceController& offer = *Ref<OneMoreChanceController>(OneMoreChanceController::instance);
 };
 
-TEST(Run, GoesFromTheMenuToItsEnd) {
-  Game game;
+TEST_F(Run, GoesFromTheMenuToItsEnd) {
   game.Shot("arcade-menu");
-  game.Tap("Play");
-  game.Run(0.5s);
+  game.Tap("Menu/Play");
   ScoreHandler::instance->IncreaseScore(2480);
   game.Run(1s);
+  EXPECT_EQ(game.TextOf("Score/Score"), Grouped(2480));
   game.Shot("arcade-game");
-  game.Tap("Pause/Face");
+
+  game.Tap("Game/Pause");
   game.Run(0.5s);
   game.Shot("arcade-pause");
-  game.Tap("GoOn");
+  const double paused = Time().now;
+  game.Tap("Pause/Sheet/GoOn");
+  EXPECT_EQ(Time().now, paused);
   game.Run(0.5s);
-  game.Lose();
-  game.Run(0.7s);
-  game.Shot("arcade-no-more-moves");
-  game.Run(3s);
+  EXPECT_GT(Time().now, paused);
+
+  Lose();
+  EXPECT_THAT(Told(), ElementsAre("new", "lost"));
+  EXPECT_FALSE(Manager::instance->HasToResumeGameState());
+  game.Run(0.5s);
   game.Shot("arcade-game-over");
-  EXPECT_THAT(Manager::instance->told, testing::ElementsAre("new", "lost"));
+  game.Tap("GameOver/Sheet/Again");
+  EXPECT_THAT(Told(), ElementsAre("new", "lost", "new"));
+  EXPECT_EQ(ScoreHandler::instance->Score(), 0);
 }
 
-TEST(Run, Chance) {
-  Game game;
-  game.Tap("Play");
-  OneMoreChanceController::instance->isDebugMode = true;
-  game.Lose();
-  game.RunUntil([] { return OneMoreChanceController::instance->IsOpen(); });
-  game.Run(3s);
+TEST_F(Run, IsResumedAfterARestartUnlessItsSaveIsTorn) {
+  game.Tap("Menu/Play");
+  game.Frames(2);
+  game.Kill();
+  game.Restart();
+  EXPECT_THAT(Told(), ElementsAre("resumed"));
+  EXPECT_TRUE(game.IsVisible("Game/Pause"));
+
+  Manager::isSaveTorn = true;
+  game.ExpectError("Serializer error");
+  game.Kill();
+  game.Restart();
+  game.Frames(5);
+  Manager::isSaveTorn = false;
+  EXPECT_THAT(Told(), ElementsAre());
+  game.Tap("Menu/Play");
+  EXPECT_THAT(Told(), ElementsAre("new"));
+}
+
+TEST_F(Run, IsRevivedOnce) {
+  offer.isDebugMode = true;
+  game.Tap("Menu/Play");
+  Lose();
+  game.Tap("Revive/Panel/Sheet/Watch");
+  EXPECT_TRUE(offer.IsOpen()) << "while it fades in, a tap that was meant for the game must not answer";
+  game.Run(2s);
   game.Shot("arcade-revive");
+  game.Tap("Revive/Panel/Sheet/Watch");
+  game.Frames(2);
+  EXPECT_EQ(Manager::instance->gameState, PendryGameManager::GameState::kGame);
+  Lose();
+  game.Frames(2);
+  EXPECT_FALSE(offer.IsOpen());
+  EXPECT_THAT(Told(), ElementsAre("new", "revived", "lost"));
+
+  game.Tap("GameOver/Sheet/Again");
+  Lose();
+  EXPECT_TRUE(offer.IsOpen()) << "a new run has its own chance";
+  game.Run(8.8s);
+  EXPECT_FALSE(offer.IsOpen()) << "time is up";
+  EXPECT_THAT(Told(), ElementsAre("new", "revived", "lost", "new", "lost"));
 }
 
-TEST(Run, Shop) {
-  Game game;
+TEST_F(Run, EndsWithoutAnOfferWhenNoVideoIsLoaded) {
+  game.Tap("Menu/Play");
+  Lose();
+  EXPECT_THAT(Told(), ElementsAre("new", "lost"));
+}
+
+TEST_F(Run, LeavesNoOfferBehindWhenItsSceneGoes) {
+  offer.isDebugMode = true;
+  game.Tap("Menu/Play");
+  Lose();
+  ASSERT_TRUE(offer.IsOpen());
+  Stage().Reload();
+  game.Frames(5);
+  EXPECT_FALSE(offer.IsOpen());
+  EXPECT_EQ(Stage().FindAll<OneMoreChanceController>(true).size(), 1u);
+}
+
+TEST_F(Run, KnowsATakenChanceAfterARestart) {
+  game.Tap("Menu/Play");
+  offer.policy.savedAs = "_chance";
+  offer.isDebugMode = true;
+  Lose();
+  offer.OnOneMoreChanceButtonClick();
+  game.Restart();
+  Ref<OneMoreChanceController> later = OneMoreChanceController::instance;
+  later->policy.savedAs = "_chance";
+  EXPECT_TRUE(later->IsChanceUsed());
+}
+
+TEST_F(Run, SharesTheBoard) {
+  auto size = [&](size_t i) {
+    Picture picture = Picture::FromPng(game.device().sharedPictures.at(i).png);
+    return Vec2{float(picture.width), float(picture.height)};
+  };
+  Ref<ScreenshotShareManager> pictures = ScreenshotShareManager::instance;
+  pictures->Share("Look");
+  game.Frames(2);
+  EXPECT_EQ(size(0), Vec2(540, 960)) << "without a picture of the board, the screen";
+
+  game.Tap("Menu/Play");
+  Lose();
+  game.Run(0.5s);
+  game.Tap("Board/Share");
+  game.Frames(2);
+  EXPECT_EQ(size(1), Vec2(1080, 1080));
+  EXPECT_EQ(game.device().sharedPictures[1].text, "Download now on the appstore!");
+}
+
+TEST_F(Run, SellsSkinsForPoints) {
   ScoreHandler::instance->IncreaseSpecialPoints(60);
-  game.Tap("Keys/Shop");
+  game.Tap("Menu/Keys/Shop");
   game.Run(1s);
   game.Shot("arcade-shop");
+  EXPECT_EQ(game.TextOf("Shop/Name"), "Round");
+
+  game.DragAt({400, 500}, {240, 500});
+  game.Run(1s);
+  EXPECT_EQ(game.TextOf("Shop/Name"), "Square");
+  game.Shot("arcade-shop-locked");
+  game.Tap("Shop/Unlock");
+  game.Frames(2);
+  EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 10);
+  game.Tap("Shop/Use");
+  EXPECT_EQ(Skins::InUse()->Name(), "Square");
+
+  game.Tap("Menu/Keys/Shop");
+  game.Run(1s);
+  game.DragAt({400, 500}, {240, 500});
+  game.Run(1s);
+  EXPECT_EQ(game.TextOf("Shop/Name"), "Star");
+  EXPECT_FALSE(game.Find("Shop/Unlock")->Get<Button>()->IsInteractable()) << "10 points are too few";
+  game.Tap("Shop/Back");
+  EXPECT_EQ(Skins::InUse()->Name(), "Square");
+  Find<ShopItem>();
+  Stage().FindAll<ShopItem>(true)[1]->object->SetName("Gone");
+  EXPECT_EQ(Skins::InUse()->Name(), "Round") << "the first, when the chosen one is no more";
+}
+
+TEST_F(Run, KeepsItsSoundSwitchWhileTheProgramRuns) {
+  game.Tap("Menu/Play");
+  game.Tap("Game/Pause");
+  game.Run(0.5s);
+  game.Tap("Rows/Sound/Switch");
+  game.Frames(2);
+  EXPECT_EQ(App::Current().audio->listenerVolume, 0);
+  game.Tap("Pause/Sheet/Home");
+  game.Frames(5);
+  EXPECT_EQ(App::Current().audio->listenerVolume, 0);
+  EXPECT_FALSE(SoundsManager::AudioEnabled());
+  game.Restart();
+  game.Frames(2);
+  EXPECT_EQ(App::Current().audio->listenerVolume, 1);
 }
 
 }  // namespace
