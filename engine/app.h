@@ -34,7 +34,7 @@ struct AppOptions {
   uint64_t seed = 0;           // 0: from the wall clock
   bool hasWindow = true;       // otherwise it draws only when a picture is asked for
   Vec2 screenSize{540, 960};   // pixels; of the window at its start
-  float dotsPerInch = 160;
+  float dotsPerInch = 0;       // 0: that of a phone with as many pixels
   std::string title = "Kivora";
   std::shared_ptr<WallClock> wallClock;  // what is not given is the system's own
   std::shared_ptr<Network> network;

@@ -89,6 +89,12 @@ Screen::Native& Screen::ReadyToDraw() {
 
 // --- Size ---
 
+float Screen::DotsPerInch() const {
+  constexpr float kOfPhone = 500;  // with 1080 x 1920 pixels
+  float given = App::Current().options.dotsPerInch;
+  return given > 0 ? given : kOfPhone * std::min(size_.x / 1080, size_.y / 1920);
+}
+
 void Screen::ChooseDensity() {
   float scale = std::min(size_.x / kReference.x, size_.y / kReference.y);
   density_ = scale <= kSmallScreen ? 0.5f : 1;

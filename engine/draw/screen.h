@@ -23,6 +23,7 @@ class Screen {
 
   Vec2 Size() const { return size_; }         // pixels
   float Density() const { return density_; }  // of the atlases that fit it: 0.5 or 1
+  float DotsPerInch() const;
   void Resize(Vec2 pixels);
   Vec2 WindowSize() const;  // in the desktop's units, which may be larger than pixels
   void WindowResized();     // by its user: takes the new size

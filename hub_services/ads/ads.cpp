@@ -1,19 +1,32 @@
 #include "hub_services/ads/ads.h"
 
-#include "engine/app.h"
+#include "hub_services/ads/ad_networks_manager.h"
+#include "hub_services/ads/banner_overlay.h"
 
 namespace kivora::ads {
 
-void ShowBanner() {}
-void HideBanner() {}
-float BannerHeight() { return engine::App::Current().options.dotsPerInch / 3.2026143f; }
+void ShowBanner() {
+  if (AdNetworksManager::instance) AdNetworksManager::instance->ShowBanner();
+}
+void HideBanner() {
+  if (AdNetworksManager::instance) AdNetworksManager::instance->HideBanner();
+}
+float BannerHeight() { return BannerHeightInfo::BannerHeight(); }
 
-void ShowInterstitial(std::function<void()>) {}
-bool InterstitialLoaded() { return false; }
+void ShowInterstitial(std::function<void()> onAdClosed) {
+  if (AdNetworksManager::instance) AdNetworksManager::instance->ShowInterstitial(std::move(onAdClosed));
+}
+bool InterstitialLoaded() {
+  return AdNetworksManager::instance && AdNetworksManager::instance->IsInterstitialLoaded();
+}
 
-bool RewardedVideoLoaded() { return false; }
+bool RewardedVideoLoaded() {
+  return AdNetworksManager::instance && AdNetworksManager::instance->RewardedVideoLoaded();
+}
 void ShowRewardedVideo(std::function<void(bool)> onRewardVideoWatched) {
-  if (onRewardVideoWatched) onRewardVideoWatched(false);
+  if (AdNetworksManager::instance)
+    AdNetworksManager::instance->ShowRewardedVideo(std::move(onRewardVideoWatched));
+  else if (onRewardVideoWatched) onRewardVideoWatched(false);
 }
 
 }  // namespace kivora::ads

@@ -1,0 +1,26 @@
+// The place of the banner on the screen.
+#pragma once
+
+#include "engine/scene/component.h"
+
+namespace kivora {
+using namespace engine;
+
+struct BannerHeightInfo {
+  static float BannerHeight();  // pixels: half an inch wide networks' banners are 50 points high
+};
+
+// A dark translucent strip where the banner stands, over what the app draws.
+class BannerOverlay : public Component {
+ public:
+  bool isShownWithBannerOnly = false;  // then it also follows the default banner to the top of the screen
+
+  void OnStart() override;
+  void OnFrame() override;
+
+ private:
+  Routine Build();
+  Ref<Object> panel_;
+};
+
+}  // namespace kivora

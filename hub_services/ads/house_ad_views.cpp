@@ -1,0 +1,68 @@
+#include "hub_services/ads/house_ad_views.h"
+
+#include <cmath>
+
+#include "engine/app.h"
+#include "engine/motion/tween.h"
+#include "engine/ui/canvas.h"
+
+namespace kivora {
+
+void HouseAd::Present(const AdvertisedGame& game) {
+  gameId_ = game.id;
+  if (picture) picture->sprite = game.picture;
+  if (gameName) gameName->text = game.name;
+  if (sentence) sentence->text = game.sentence;
+  if (openButton) openButton->SetActive(advertisedGames->onOpen.HasHandlers());
+}
+
+void HouseAd::Open() {
+  onClicked();
+  advertisedGames->onOpen(gameId_);
+}
+
+// --- Pages ---
+
+void HouseAdPage::OnEnable() {
+  App::Current().HoldAllBut(object);
+  if (collect) collect->interactable = false;
+  if (Ref<Group> group = Get<Group>()) {
+    group->alpha = 0;
+    Tween::FadeTo(group, 1, 0.22f)->InRealTime();
+  }
+}
+
+void HouseAdPage::OnFrame() {
+  if (Touches().WentDown(Key::kEscape)) return Close();
+  if (watched_ >= secondsToReward) return;
+  watched_ += Time().realStep;
+  bool isEarned = watched_ >= secondsToReward;
+  if (progress) progress->fill = std::min(1.0f, watched_ / secondsToReward);
+  if (countdown) {
+    int left = int(std::ceil(secondsToReward - watched_));
+    countdown->text = isEarned ? "Your reward is ready" : Join("Your reward in ", left, " s");
+  }
+  if (!isEarned) return;
+  if (collect) collect->interactable = true;
+  onEarned();
+}
+
+void HouseAdPage::Close() {
+  if (std::exchange(isClosed_, true)) return;
+  App::Current().HoldAllBut(nullptr);
+  object->SetActive(false);
+  object->Destroy();
+  onClosed();
+}
+
+void HouseAdPage::Open() {
+  Ref<HouseAdPage> self(this);
+  onClicked();
+  Close();
+  advertisedGames->onOpen(gameId_);
+}
+
+REGISTER(HouseAd, picture, gameName, sentence, openButton, Open);
+REGISTER(HouseAdPage, secondsToReward, countdown, progress, collect, Close);
+
+}  // namespace kivora

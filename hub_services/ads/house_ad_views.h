@@ -1,0 +1,43 @@
+// What house ads look like: the banner strip and the full-screen pages.
+#pragma once
+
+#include "engine/ui/controls.h"
+#include "hub_services/ads/house_ads.h"
+
+namespace kivora {
+
+// Presents one game.
+class HouseAd : public Component {
+ public:
+  Ref<Image> picture;
+  Ref<Text> gameName, sentence;
+  Ref<Object> openButton;  // hidden when nobody opens games
+  Event<> onClicked;
+
+  void Present(const AdvertisedGame& game);
+  virtual void Open();
+
+ protected:
+  std::string gameId_;
+};
+
+// Covers the screen until it is closed. The one with a reward can be closed before it is earned, too.
+class HouseAdPage : public HouseAd {
+ public:
+  float secondsToReward = 0;  // 0: there is none
+  Ref<Text> countdown;
+  Ref<Image> progress;
+  Ref<Button> collect;  // closes the page once the reward is earned
+  Event<> onEarned, onClosed;
+
+  void Close();
+  void Open() override;
+  void OnEnable() override;
+  void OnFrame() override;
+
+ private:
+  float watched_ = 0;  // real seconds
+  bool isClosed_ = false;
+};
+
+}  // namespace kivora

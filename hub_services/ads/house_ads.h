@@ -1,0 +1,53 @@
+// The collection's own ads: they present its other games, need no network and know nothing of the player.
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/draw/sprite.h"
+#include "hub_services/ads/ad_provider.h"
+
+namespace kivora {
+
+class HouseAd;
+
+struct AdvertisedGame {
+  std::string id, name;
+  std::string sentence;  // "Ready to play in your collection"
+  Ref<Sprite> picture;   // its tile
+};
+
+// Filled by the hub. Without games there are no house ads.
+struct AdvertisedGames {
+  std::vector<AdvertisedGame> games;
+  Event<const std::string&> onOpen;  // the player wants this one; without handlers nothing offers it
+};
+inline const PerApp<AdvertisedGames> advertisedGames;
+
+class HouseAds : public AdProvider {
+ public:
+  float loadSeconds = 0.4f;
+  Ref<Object> banner, page, rewardPage;  // templates with a HouseAd
+
+  void SetUserConsent(bool) override {}
+  void Initialize() override;
+  bool IsReachable() const override { return true; }
+  void CreateBanner(const std::string& id, BannerPosition position) override;
+  void SetBannerPlacement(const std::string&, const std::string&) override {}
+  void SetBannerBackground(const std::string& id, Color color) override;
+  void ShowBanner(const std::string& id) override;
+  void HideBanner(const std::string& id) override;
+  void DestroyBanner(const std::string& id) override;
+  void LoadAd(AdUnitType type, const std::string& id) override;
+  // The scene stands still until it is closed.
+  void ShowAd(AdUnitType type, const std::string& id, const std::string& placement) override;
+
+ private:
+  Routine Load(AdUnitType type, std::string id);
+  Ref<HouseAd> Make(const Ref<Object>& content, AdUnitType type, const std::string& id);
+  std::map<std::string, Ref<HouseAd>> banners_;  // by their slot
+  int presented_ = 0;
+};
+
+}  // namespace kivora

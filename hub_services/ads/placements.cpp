@@ -1,0 +1,40 @@
+#include "hub_services/ads/placements.h"
+
+#include <map>
+#include <optional>
+
+#include "engine/core/log.h"
+#include "engine/scene/per_app.h"
+#include "hub_services/analytics/remote_values.h"
+
+namespace kivora {
+using namespace engine;
+
+namespace {
+
+constexpr const char* kRemoteKey = "max_placement";
+const PerApp<std::optional<std::string>> current;
+const PerApp<std::map<std::string, std::string>> custom;
+
+std::string CustomPart() {
+  if (custom->empty()) return {};
+  std::string part;
+  for (const auto& [identifier, placement] : *custom) part += (part.empty() ? "|" : " ") + placement;
+  Log("Placement custom: ", part);
+  return part;
+}
+
+}  // namespace
+
+void Placements::RetrievePlacements() {
+  if (Remote().isUpdated) return Set(Remote().GetValue(kRemoteKey, std::string()));
+  Remote().onUpdated.Add(RetrievePlacements);
+}
+void Placements::Set(const std::string& placement) { *current = placement; }
+std::string Placements::Get() { return *current ? **current + CustomPart() : "max_placement_invalid"; }
+
+void Placements::AddPlacementCustom(const std::string& placement, const std::string& identifier) {
+  (*custom)[identifier.empty() ? Join("plc_", custom->size()) : identifier] = placement;
+}
+
+}  // namespace kivora

@@ -1,0 +1,67 @@
+#include "hub_services/ads/house_ads.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/engine.h"
+#include "engine/play.h"
+
+namespace kivora {
+namespace {
+
+// The trial scene stands in for a game.
+class HouseAdsInAGame : public testing::Test {
+ protected:
+  void SetUp() override { play.Run(2s); }
+  std::string Result() { return play.TextOf("Game/Result"); }
+  Play play{"hub_services", "AdsTrial", {.network = OfflineNetwork()}};
+
+ private:
+  static std::shared_ptr<Network> OfflineNetwork() {
+    auto network = std::make_shared<FakeNetwork>();
+    network->isReachable = false;
+    return network;
+  }
+};
+
+TEST_F(HouseAdsInAGame, ABannerPresentsAGameAndCanBeHidden) {
+  EXPECT_TRUE(play.IsVisible("banner(Clone)/Strip"));
+  play.Shot("ads/banner");
+  play.Tap("Strip/Content/Open");
+  EXPECT_EQ(Result().rfind("Wants to open ", 0), 0u) << Result();
+  play.Tap("Game/Banner");
+  EXPECT_FALSE(play.IsVisible("banner(Clone)/Strip"));
+}
+
+TEST_F(HouseAdsInAGame, TheSceneStandsStillBehindAnInterstitialAndHearsWhenItCloses) {
+  play.Tap("Game/Interstitial");
+  play.Run(0.5s);
+  play.Shot("ads/interstitial");
+  double before = Time().now;
+  play.Run(3s);
+  EXPECT_EQ(Time().now, before);
+  EXPECT_EQ(Result(), "Asked for an interstitial");
+  play.Tap("Content/NotNow");
+  play.Frames(3);
+  EXPECT_EQ(Result(), "Interstitial closed");
+  EXPECT_GT(Time().now, before);
+}
+
+TEST_F(HouseAdsInAGame, AVideoEarnsItsRewardOnlyWhenItIsWatchedToTheEnd) {
+  play.Tap("Game/Video");
+  play.Run(2s);
+  play.Shot("ads/reward-waiting");
+  play.Tap("Content/Close");
+  play.Frames(3);
+  EXPECT_EQ(Result(), "Not watched");
+
+  play.Run(2s);
+  play.Tap("Game/Video");
+  play.Run(6s);
+  play.Shot("ads/reward-ready");
+  play.Tap("Content/Collect");
+  play.Frames(3);
+  EXPECT_EQ(Result(), "Watched: reward!");
+}
+
+}  // namespace
+}  // namespace kivora
