@@ -5,9 +5,11 @@
 #include "templates/arcade/board_picture.h"
 #include "templates/arcade/game_manager.h"
 #include "templates/arcade/one_more_chance.h"
+#include "templates/arcade/saved.h"
 #include "templates/arcade/score_handler.h"
 #include "templates/arcade/skin_shop.h"
 #include "templates/arcade/sounds_manager.h"
+#include "templates/arcade/splash.h"
 
 namespace arcade {
 namespace {
@@ -220,6 +222,34 @@ TEST_F(Run, KeepsItsSoundSwitchWhileTheProgramRuns) {
   game.Restart();
   game.Frames(2);
   EXPECT_EQ(App::Current().audio->listenerVolume, 1);
+}
+
+TEST(Splash, StaysAtLeastItsTimeAndThenAsLongAsAnAdMayTake) {
+  Play game("arcade", "Splash");
+  game.Run(0.3s);
+  EXPECT_EQ(Stage().Active()->Name(), "Splash");
+  game.Run(0.3s);
+  EXPECT_EQ(Stage().Active()->Name(), "Play");
+  EXPECT_FALSE(SplashScreen::instance);
+
+  Ref<SplashScreen> splash;
+  Stage().onLoaded.Add([&](const std::string& scene) {
+    if (scene != "Splash") return;
+    splash = SplashScreen::instance;
+    splash->destroyOnSceneLoaded = false;
+    splash->splashScreenTimeout = 2;
+  });
+  Stage().Load("Splash");
+  game.Run(1s);
+  EXPECT_EQ(Stage().Active()->Name(), "Play");
+  EXPECT_TRUE(game.IsVisible("Splash/Bar")) << "until the game's manager ends it";
+  Ref<Manager> manager = Object::Create("Manager")->Add<Manager>();
+  manager->minPersistentMatchesCountToShowInterstitialOnFirstGame = 0;
+  SaveInt("PERSISTENT_MATCHES_COUNT", 1);
+  game.Run(0.8s);
+  EXPECT_TRUE(splash);
+  game.Run(0.4s);
+  EXPECT_FALSE(splash);
 }
 
 }  // namespace
