@@ -19,9 +19,9 @@ std::vector<std::string> Parts(std::string_view path) {
   return parts;
 }
 
-std::string LowerCase(std::string text) {
-  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
-  return text;
+bool IsSame(std::string_view a, std::string_view b) {
+  return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                    [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
 }
 
 std::string NameOf(const Ref<Shared>& thing) {
@@ -34,7 +34,7 @@ std::string NameOf(const Ref<Shared>& thing) {
 Ref<Shared> Named(const Storage* storage, std::string_view name) {
   if (!storage) return nullptr;
   for (const Ref<Shared>& thing : storage->All()) {
-    if (thing && NameOf(thing) == name) return thing;
+    if (thing && IsSame(NameOf(thing), name)) return thing;
   }
   return nullptr;
 }
@@ -44,13 +44,10 @@ Ref<Shared> Named(const Storage* storage, std::string_view name) {
 const Object* ResourceLookup::Folder(const std::vector<std::string>& parts, size_t count) const {
   const Object* folder = object.Get();
   for (size_t i = 0; folder && i < count; ++i) {
-    const Object* next = nullptr;
-    for (const std::string& name : {parts[i], LowerCase(parts[i])}) {
-      for (const Ref<Object>& child : folder->Children()) {
-        if (!next && child->Name() == name) next = child.Get();
-      }
-    }
-    folder = next;
+    const std::vector<Ref<Object>>& children = folder->Children();
+    auto found = std::find_if(children.begin(), children.end(),
+                              [&](const Ref<Object>& child) { return IsSame(child->Name(), parts[i]); });
+    folder = found == children.end() ? nullptr : found->Get();
   }
   return folder;
 }

@@ -8,7 +8,8 @@
 //
 //   Ref<Sprite> rainbow = ResourcesLoader::instance->Load<Sprite>("Effects/rainbow");
 //
-// An asset is known by its short name, a template by its object's name. What is not there reads as none.
+// An asset is known by its short name, a template by its object's name; the case of letters does not count.
+// What is not there reads as none.
 #pragma once
 
 #include "engine/audio/audio.h"
@@ -62,7 +63,6 @@ class ResourceLookup : public Component {
   std::vector<Ref<Shared>> FindAll(std::string_view path, const std::type_info& kind);
 
  private:
-  // A child by its exact name, else by the name in lower case.
   const Object* Folder(const std::vector<std::string>& parts, size_t count) const;
   const Storage* StorageIn(const Object& folder, const std::type_info& kind) const;
   void Gather(const Object& folder, const std::type_info& kind, std::vector<Ref<Shared>>& found);
