@@ -73,6 +73,12 @@ void SoundsByName::SetMusicAllowed(bool allowed) {
   else if (!lastMusicPlayed_.empty()) PlayMusic(lastMusicPlayed_, true);
 }
 
+void SoundsByName::OnSoundChanged(bool state) {
+  for (const Ref<AudioSource>& source : sources_) {
+    if (!state) source->Stop();
+  }
+}
+
 float SoundsByName::GetClipLengt(const std::string& identifier) const {
   for (const SoundData& sound : {Named(sounds, identifier), Named(music, identifier)}) {
     if (sound.clip) return sound.clip->seconds;

@@ -29,6 +29,7 @@ class SoundsByName : public Component {
   void PlaySound(const Ref<Clip>& clip, float pitch, float volume);
   // One track at a time; the one that plays goes on. An empty name stops it.
   void PlayMusic(const std::string& name, bool isLoop);
+  void OnSoundChanged(bool state);                          // false: ends the effects that sound
   float GetClipLengt(const std::string& identifier) const;  // seconds; 0 without a clip
 
  protected:

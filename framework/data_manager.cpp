@@ -56,6 +56,15 @@ double DataStore::LoadDouble(std::string_view key) {
   });
 }
 
+void DataStore::Save(const Decimal& data, std::string_view key) { WriteFile(data.Text(), key); }
+Decimal DataStore::LoadDecimal(std::string_view key) {
+  return Read(key, Decimal(), [](const std::string& text) {
+    std::optional<Decimal> number = Decimal::Parse(text);
+    if (!number) Log("Can't parse to decimal: ", text);
+    return number.value_or(Decimal());
+  });
+}
+
 void DataStore::Save(const Date& data, std::string_view key) { Save(DateText(data.Seconds()), key); }
 Date DataStore::LoadDateTime(std::string_view key) {
   return Read(key, kNoDate, [](const std::string& text) {

@@ -10,6 +10,7 @@
 #include "engine/app.h"
 #include "engine/device/clock.h"
 #include "framework/cryptography.h"
+#include "framework/decimal.h"
 #include "framework/name.h"
 #include "framework/time_span.h"
 
@@ -45,12 +46,15 @@ class DataStore {
   T Load(std::string_view key) {
     if constexpr (std::is_same_v<T, Date>) return LoadDateTime(key);
     else if constexpr (std::is_same_v<T, TimeSpan>) return LoadTimeSpan(key);
+    else if constexpr (std::is_same_v<T, Decimal>) return LoadDecimal(key);
     else return Read(key, T{}, [](const std::string& text) { return Unwrapped<T>(text, "value"); });
   }
 
   // Numbers with 15 digits, as bare texts.
   void Save(double data, std::string_view key);
   double LoadDouble(std::string_view key);
+  void Save(const Decimal& data, std::string_view key);  // with all its digits
+  Decimal LoadDecimal(std::string_view key);
   // Whole seconds. Never stored: the first day of year 1.
   void Save(const Date& data, std::string_view key);
   Date LoadDateTime(std::string_view key);

@@ -2,6 +2,7 @@
 
 #include "engine/core/numbers.h"
 #include "engine/device/desktop.h"
+#include "engine/store/files.h"
 
 namespace framework {
 
@@ -199,6 +200,11 @@ std::string WriteTranslations(const std::vector<Translation>& translations) {
     endLine();
   }
   return csv + "\n";
+}
+
+void SaveTranslations(const std::vector<Translation>& translations) {
+  WriteFile(Join(App::Current().options.dataFolder, "/Resources/", kFolder, "langs.csv"),
+            WriteTranslations(translations));
 }
 
 TextureLocalized TexData::GetTex(Language language) const {

@@ -72,6 +72,8 @@ struct Translation {
 };
 std::vector<Translation> ReadTranslations(const std::string& csv);
 std::string WriteTranslations(const std::vector<Translation>& translations);
+// For authors: as Resources/JorlekLocalization/langs.csv among the player's data.
+void SaveTranslations(const std::vector<Translation>& translations);
 
 // The pictures of one key: a component of a template that bears the key's name.
 struct TextureLocalized {

@@ -70,6 +70,7 @@ class ResourceLookup : public Component {
 };
 
 // A game's own: class ResourcesLoader : public ResourcesLoaderOf<ResourcesLoader> {};
+// and in a source REGISTER(ResourcesLoader);
 template <class Loader, ResourceRules rules = ResourceRules{}, SingletonRules singleton = SingletonRules{}>
 class ResourcesLoaderOf : public SingletonMono<Loader, singleton, ResourceLookup> {
  public:

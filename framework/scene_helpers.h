@@ -24,6 +24,13 @@ class DragTresholdFixer : public Component {
   void ScaleAll();  // once for each value that the threshold gets elsewhere
 };
 
+// A short message of the device, over everything. A desktop has none: nothing shows.
+class ToastMessage {
+ public:
+  std::string toastString;
+  void showToastOnUiThread(const std::string& text) { toastString = text; }
+};
+
 // Pictures for a shop's listing: in every size that one wants, at the key K, for developers only. They are
 // numbered in folders below "listing", where the program was started.
 class TakeScreenshot : public Component {

@@ -78,6 +78,7 @@ TYPED_TEST(EveryStore, GivesBackWhatItWasGivenAlsoAfterARestart) {
   data->SaveDictionary(std::map<int, Place>{{4, places[1]}}, "dictionary");
   data->Save(TimeSpan(std::chrono::seconds(-90)), "span");
   data->Save(12.5, "double");
+  data->Save(*Decimal::Parse("12.50"), "decimal");
   data->SetInt("small", -3);
   data->SetBool("small", true);
   TypeParam::Dispose();
@@ -86,6 +87,7 @@ TYPED_TEST(EveryStore, GivesBackWhatItWasGivenAlsoAfterARestart) {
   EXPECT_THAT((data->template LoadDictionary<int, Place>("dictionary")), ElementsAre(Pair(4, places[1])));
   EXPECT_EQ(data->template Load<TimeSpan>("span"), std::chrono::seconds(-90));
   EXPECT_EQ(data->LoadDouble("double"), 12.5);
+  EXPECT_EQ(data->LoadDecimal("decimal").Text(), "12.50");
   EXPECT_EQ(data->GetInt("small"), -3);
   EXPECT_TRUE(data->GetBool("small"));
   EXPECT_TRUE(data->HasKey("record"));
