@@ -27,6 +27,7 @@ Ref<Unit> AddUnit(const Ref<Object>& ads, const std::string& name) {
 
 void ScriptedAds::Start(App& app) {
   Ref<Object> ads = Object::Create("Ads");
+  ads->KeepAcrossScenes();
   ads->SetActive(false);
   ads->Add<ScriptedAds>();
   Ref<AdNetworksManager> manager = ads->Add<AdNetworksManager>();
