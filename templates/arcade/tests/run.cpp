@@ -2,18 +2,13 @@
 #include <gmock/gmock.h>
 
 #include "engine/play.h"
-#include "templates/arcade/board_picture.h"
-#include "templates/arcade/game_manager.h"
-#include "templates/arcade/one_more_chance.h"
-#include "templates/arcade/saved.h"
-#include "templates/arcade/score_handler.h"
-#include "templates/arcade/skin_shop.h"
-#include "templates/arcade/sounds_manager.h"
-#include "templates/arcade/splash.h"
+#include "hub_services/ads/scripted_ads.h"
+#include "templates/arcade/arcade.h"
 
 namespace arcade {
 namespace {
 
+using kivora::ScriptedAds;
 using testing::ElementsAre;
 
 class Manager : public PendryGameManager {
@@ -45,6 +40,7 @@ class Run : public testing::Test {
   static PlayOptions Options() {
     PlayOptions options;
     options.beforeScene = [](App& app) {
+      ScriptedAds::Start(app);
       app.scenes->onLoaded.Add([](const std::string&) { Object::Create("Manager")->Add<Manager>(); });
     };
     return options;
@@ -77,6 +73,7 @@ TEST_F(Run, GoesFromTheMenuToItsEnd) {
   game.Run(0.5s);
   EXPECT_GT(Time().now, paused);
 
+  offer.policy.chancesPerRun = 0;
   Lose();
   EXPECT_THAT(Told(), ElementsAre("new", "lost"));
   EXPECT_FALSE(Manager::instance->HasToResumeGameState());
@@ -106,38 +103,48 @@ TEST_F(Run, IsResumedAfterARestartUnlessItsSaveIsTorn) {
   EXPECT_THAT(Told(), ElementsAre("new"));
 }
 
-TEST_F(Run, IsRevivedOnce) {
-  offer.isDebugMode = true;
+TEST_F(Run, IsRevivedOnceAndOnlyForAWatchedVideo) {
+  const struct {
+    std::string button;
+    ScriptedAds::Show video;
+    std::string end;
+  } cases[] = {
+      {"Watch", {.isRewarded = false}, "lost"},
+      {"Watch", {.succeeds = false}, "lost"},
+      {"No", {}, "lost"},
+      {"", {}, "lost"},  // thinks too long
+      {"Watch", {}, "revived"},
+  };
   game.Tap("Menu/Play");
-  Lose();
-  game.Tap("Revive/Panel/Sheet/Watch");
-  EXPECT_TRUE(offer.IsOpen()) << "while it fades in, a tap that was meant for the game must not answer";
-  game.Run(2s);
-  game.Shot("arcade-revive");
-  game.Tap("Revive/Panel/Sheet/Watch");
-  game.Frames(2);
+  for (const auto& one : cases) {
+    Manager::instance->RestartGame();
+    Manager::instance->told.clear();
+    Lose();
+    game.Tap("Revive/Panel/Sheet/Watch");
+    EXPECT_TRUE(offer.IsOpen()) << "while it fades in, a tap that was meant for the game must not answer";
+    game.Run(2s);
+    game.Shot("arcade-revive");
+    game.Get<ScriptedAds>()->shows = {one.video};
+    if (!one.button.empty()) game.Tap("Revive/Panel/Sheet/" + one.button);
+    game.Run(9s);
+    EXPECT_FALSE(offer.IsOpen());
+    EXPECT_THAT(Told(), ElementsAre(one.end)) << one.button;
+  }
   EXPECT_EQ(Manager::instance->gameState, PendryGameManager::GameState::kGame);
   Lose();
-  game.Frames(2);
   EXPECT_FALSE(offer.IsOpen());
-  EXPECT_THAT(Told(), ElementsAre("new", "revived", "lost"));
-
-  game.Tap("GameOver/Sheet/Again");
-  Lose();
-  EXPECT_TRUE(offer.IsOpen()) << "a new run has its own chance";
-  game.Run(8.8s);
-  EXPECT_FALSE(offer.IsOpen()) << "time is up";
-  EXPECT_THAT(Told(), ElementsAre("new", "revived", "lost", "new", "lost"));
+  EXPECT_THAT(Told(), ElementsAre("revived", "lost"));
 }
 
-TEST_F(Run, EndsWithoutAnOfferWhenNoVideoIsLoaded) {
+TEST(RunWithoutAds, EndsWithoutAnOffer) {
+  Play game("arcade");
+  Ref<Manager> manager = Object::Create("Manager")->Add<Manager>();
   game.Tap("Menu/Play");
-  Lose();
-  EXPECT_THAT(Told(), ElementsAre("new", "lost"));
+  manager->GameOver(0, false);
+  EXPECT_THAT(manager->told, ElementsAre("new", "lost")) << "inside the call";
 }
 
 TEST_F(Run, LeavesNoOfferBehindWhenItsSceneGoes) {
-  offer.isDebugMode = true;
   game.Tap("Menu/Play");
   Lose();
   ASSERT_TRUE(offer.IsOpen());
@@ -150,7 +157,6 @@ TEST_F(Run, LeavesNoOfferBehindWhenItsSceneGoes) {
 TEST_F(Run, KnowsATakenChanceAfterARestart) {
   game.Tap("Menu/Play");
   offer.policy.savedAs = "_chance";
-  offer.isDebugMode = true;
   Lose();
   offer.OnOneMoreChanceButtonClick();
   game.Restart();
@@ -170,6 +176,7 @@ TEST_F(Run, SharesTheBoard) {
   EXPECT_EQ(size(0), Vec2(540, 960)) << "without a picture of the board, the screen";
 
   game.Tap("Menu/Play");
+  offer.policy.chancesPerRun = 0;
   Lose();
   game.Run(0.5s);
   game.Tap("Board/Share");
