@@ -82,6 +82,14 @@ TEST_F(Run, GoesFromTheMenuToItsEnd) {
   game.Tap("GameOver/Sheet/Again");
   EXPECT_THAT(Told(), ElementsAre("new", "lost", "new"));
   EXPECT_EQ(ScoreHandler::instance->Score(), 0);
+
+  EXPECT_FALSE(game.IsVisible("Game/NewBest")) << "the first run ever has no best before it";
+  ScoreHandler::instance->IncreaseScore(2481);
+  game.Run(0.5s);
+  EXPECT_TRUE(game.IsVisible("Game/NewBest"));
+  game.Shot("arcade-new-best");
+  game.Run(3.5s);
+  EXPECT_FALSE(game.IsVisible("Game/NewBest"));
 }
 
 TEST_F(Run, IsResumedAfterARestartUnlessItsSaveIsTorn) {
