@@ -255,12 +255,11 @@ void Screen::Draw() {
     return;
   }
   SDL_RenderPresent(native.graphics->renderer);
-  if (!native.graphics->waits) {
-    // No display gives the beat: 60 pictures a second are enough.
-    constexpr auto kShown = std::chrono::microseconds(16000);
-    std::this_thread::sleep_until(native.lastShown + kShown);
-    native.lastShown = std::chrono::steady_clock::now();
-  }
+  // The display gives the beat; where none does, or only says so (a covered window), this keeps the loop from
+  // running wild.
+  auto shortest = std::chrono::milliseconds(native.graphics->waits ? 5 : 16);
+  std::this_thread::sleep_until(native.lastShown + shortest);
+  native.lastShown = std::chrono::steady_clock::now();
 }
 
 Picture Screen::Capture() {

@@ -13,9 +13,6 @@ Rect Drawable::Bounds() const { return object->HasRect() ? object->LocalRect() :
 
 namespace {
 
-// The packer leaves at least twice as much free room around each picture.
-constexpr float kRim = 2;
-
 Ref<Asset> LoadSprite(Package& package, const Data& entry) {
   size_t number = entry.at("atlas").get<size_t>();
   Vec2 whole, size;
@@ -36,15 +33,8 @@ Ref<Asset> LoadSprite(Package& package, const Data& entry) {
   }
   sprite->texture = atlas.As<Texture>();
   sprite->size = size;
-  Vec2 unit = trimmed.Size() / place.Size();  // canvas units of a pixel
-  Vec2 rim = {std::min({kRim, place.x, whole.x - place.x - place.width}),
-              std::min({kRim, place.y, whole.y - place.y - place.height})};
-  rim = {std::max(rim.x, 0.0f), std::max(rim.y, 0.0f)};
-  sprite->uv = {(place.x - rim.x) / whole.x, (place.y - rim.y) / whole.y, (place.width + 2 * rim.x) / whole.x,
-                (place.height + 2 * rim.y) / whole.y};
-  Vec2 reach = rim * unit;
-  sprite->trimmed = {trimmed.x - reach.x, trimmed.y - reach.y, trimmed.width + 2 * reach.x,
-                     trimmed.height + 2 * reach.y};
+  sprite->uv = {place.x / whole.x, place.y / whole.y, place.width / whole.x, place.height / whole.y};
+  sprite->trimmed = trimmed;
   if (entry.contains("slices")) {
     std::array<float, 4> slices;
     ReadValue(slices, entry["slices"]);

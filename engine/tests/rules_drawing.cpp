@@ -7,6 +7,7 @@
 #include "engine/draw/screen.h"
 #include "engine/draw/sprite.h"
 #include "engine/physics/physics.h"
+#include "engine/store/archive.h"
 #include "engine/tests/heart.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
@@ -388,12 +389,35 @@ TEST_F(RulesOfDrawing, PicturesSurviveAPng) {
   EXPECT_THROW(Picture::FromPng("no picture"), std::runtime_error);
 }
 
-TEST_F(RulesOfDrawing, TheSmallAtlasesServeSmallScreens) {
-  for (auto [size, density] :
-       {std::pair{Vec2{540, 960}, 0.5f}, {Vec2{1600, 900}, 0.5f}, {Vec2{1080, 1920}, 1.0f}}) {
-    Screen().Resize(size);
-    EXPECT_EQ(Screen().Density(), density) << size.x;
+TEST_F(RulesOfDrawing, AtlasesFollowTheScreensDensity) {
+  // One sprite in the right half of the atlas; red where the atlas is small, blue where it is large.
+  Data index{{"name", "test"},
+             {"atlases", {{{"size", {8, 4}}}}},
+             {"assets",
+              {{{"name", "half"},
+                {"kind", "sprite"},
+                {"atlas", 0},
+                {"place", {4, 0, 4, 4}},
+                {"size", {400, 400}}}}}};
+  std::vector<uint8_t> cbor = Data::to_cbor(index);
+  std::string path = heart.app.options.dataFolder + "/test.pack";
+  WriteArchive(path, {{"package", std::string(cbor.begin(), cbor.end())},
+                      {"atlas-0@0.5.png", Plain(4, 2, kRed).ToPng()},
+                      {"atlas-0@1.png", Plain(8, 4, kBlue).ToPng()}});
+  Ref<Package> package = heart.app.OpenPackage(path);
+  Ref<SpriteView> view = Object::Create("Half")->Add<SpriteView>();
+  view->sprite = package->Load<Sprite>("half");
+  struct Case {
+    Vec2 screen;
+    Color seen;
+  };
+  for (const Case& c : {Case{{540, 960}, kRed}, {{1080, 1920}, kBlue}, {{1600, 900}, kRed}}) {
+    Screen().Resize(c.screen);
+    Picture picture = Look();
+    EXPECT_THAT(picture.At(picture.width / 2, picture.height / 2), IsColor(c.seen)) << c.screen.x;
   }
+  package->Close();
+  EXPECT_THAT(Look().At(800, 450), IsColor(kGrey)) << "its pictures have gone with it";
 }
 
 }  // namespace
