@@ -37,6 +37,7 @@ class Trail : public Drawable {
 
   void Clear();
   void Draw(Painter& painter, Color tint) override;
+  bool IsHit(Vec2) const override { return false; }
   void OnEnable() override { Clear(); }
   void OnLateFrame() override;
 

@@ -64,6 +64,7 @@ class Particles : public Drawable {
 
   void Draw(Painter& painter, Color tint) override;
   Rect Bounds() const override { return {}; }
+  bool IsHit(Vec2) const override { return false; }
   void OnEnable() override;
   void OnDisable() override;
   void OnLateFrame() override;

@@ -6,7 +6,10 @@ namespace engine {
 
 // --- Drawables ---
 
-bool Drawable::IsHit(Vec2 local) const { return Bounds().Contains(local); }
+bool Drawable::IsHit(Vec2 local) const {
+  Rect covered = Bounds();
+  return covered.width > 0 && covered.height > 0 && covered.Contains(local);
+}
 Rect Drawable::Bounds() const { return object->HasRect() ? object->LocalRect() : Rect(); }
 
 // --- Sprites from packages ---

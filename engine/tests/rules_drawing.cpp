@@ -295,6 +295,9 @@ TEST_F(RulesOfCanvases, TouchesMeetWhatIsSeenOnTop) {
   Card("Front", kBlue, {}, {200, 200}, sheet->object);
   Ref<SpriteView> square = Square(kGreen, {1, 0}, 2);
   Solid("Ball", square->object);
+  Ref<Object> effect = Object::Create("Effect", sheet->object);
+  effect->Add<Particles>();
+  effect->SetPosition({0.5f, 0});
   EXPECT_THAT(Hits({0.5f, 0}), testing::ElementsAre("Ball", "Front", "Back")) << "as they are drawn";
   sheet->sortingOrder = 1;
   EXPECT_THAT(Hits({0.5f, 0}), testing::ElementsAre("Front", "Back", "Ball"));
