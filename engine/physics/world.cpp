@@ -51,8 +51,15 @@ Physics::Native::Native(Physics& physics) : physics_(physics) {
 }
 
 Physics::Native::~Native() {
-  for (Collider::Native* collider : colliders) collider->world = nullptr;
-  for (Body::Native* body : bodies) body->world = nullptr;
+  // Components may outlive the app in somebody's hands.
+  for (Collider::Native* collider : colliders) {
+    collider->world = nullptr;
+    collider->fixtures.clear();
+  }
+  for (Body::Native* body : bodies) {
+    body->world = nullptr;
+    body->body = nullptr;
+  }
   for (Joint::Native* joint : joints) joint->world = nullptr;
 }
 
@@ -136,6 +143,7 @@ void Physics::Native::Remove(Body::Native& body) {
   body.world = nullptr;
   body.velocity = {};
   body.spin = 0;
+  body.hasGoal = body.hasGoalAngle = false;
 }
 
 void Physics::Native::Remove(Joint::Native& joint) {
@@ -159,7 +167,11 @@ void Physics::Native::Update() {
     UpdateValues(*body);
     UpdatePlace(*body);
   }
-  for (Collider::Native* collider : colliders) UpdateCollider(*collider);
+  hasTriggers_ = false;
+  for (Collider::Native* collider : colliders) {
+    UpdateCollider(*collider);
+    hasTriggers_ |= collider->isTrigger;
+  }
   lost_.clear();
   if (std::exchange(isMassMissing_, false)) {
     for (Body::Native* body : bodies) UpdateMass(*body);
@@ -263,6 +275,7 @@ void Physics::Native::FindCarrier(Collider::Native& collider) {
   Body::Native* carrier = found ? found->native_.get() : nullptr;
   if (collider.body && carrier == collider.carrier) return;
   Detach(collider);
+  collider.placement.x = collider.placement.y = {};  // it has no fixtures yet
   collider.carrier = carrier;
   if (carrier) {
     UpdatePlace(*carrier);
@@ -286,14 +299,13 @@ void Physics::Native::UpdateCollider(Collider::Native& collider) {
                    wanted.isTrigger != collider.isTrigger;
   if (isMoved) {
     collider.isLost = false;
-    b2Body* before = collider.body;
     FindCarrier(collider);
     collider.placeStamp = stamp();
     Placement now(object.WorldMatrix());
     if (!now.IsFinite()) return;
     if (!collider.carrier) Place(*collider.body, ToBox(now.origin), Radians(TurnOf(&object).degrees));
     Placement seen = now.SeenFrom(collider.body->GetTransform());
-    if (before != collider.body || !seen.IsNear(collider.placement)) {
+    if (!seen.IsNear(collider.placement)) {
       collider.placement = seen;
       isChanged = true;
     }
@@ -410,6 +422,7 @@ b2Joint* Physics::Native::MakeJoint(const Joint::Native::Values& values, uintptr
   if (values.kind == Joint::Kind::kSpring) {
     auto spring = make(b2DistanceJointDef());
     spring.length = values.length;
+    spring.maxLength = 1e5f;  // the library multiplies it: its own default is too large for that
     b2LinearStiffness(spring.stiffness, spring.damping, values.frequency, values.dampingRatio, values.other,
                       values.own);
     return world.CreateJoint(&spring);
@@ -455,7 +468,7 @@ void Physics::Native::AimAtGoals() {
     if (!body->hasGoal && !body->hasGoalAngle) continue;
     b2Body& native = *body->body;
     b2Vec2 way = body->hasGoal ? ToBox(body->goal) - native.GetPosition() : b2Vec2_zero;
-    float turn = body->hasGoalAngle ? Radians(body->goalAngle) - native.GetAngle() : 0;
+    float turn = body->hasGoalAngle ? Radians(AngleBetween(Degrees(native.GetAngle()), body->goalAngle)) : 0;
     bool isFar = way.Length() > kLongestWay || std::abs(turn) > kLargestTurn;
     if (native.GetType() == b2_staticBody || isFar || !native.IsEnabled()) {
       Place(native, native.GetPosition() + way, native.GetAngle() + turn);
@@ -543,10 +556,12 @@ bool Physics::Native::ShouldCollide(b2Fixture* a, b2Fixture* b) {
 Physics::Native::Touching& Physics::Native::Remember(uint64_t key, const Collider::Native& a,
                                                      const Collider::Native& b) {
   Touching& touching = touchings_[key];
+  if (touching.colliders[0].Memory()) return touching;
   const Collider::Native* sides[] = {&a, &b};
   if (a.visit > b.visit) std::swap(sides[0], sides[1]);
   for (int i = 0; i < 2; ++i) {
     touching.colliders[i] = &sides[i]->collider;
+    touching.parents[i] = sides[i]->collider.object->Parent();
     touching.bodies[i] = sides[i]->carrier ? sides[i]->carrier->component.object : sides[i]->collider.object;
   }
   return touching;
@@ -594,34 +609,32 @@ void Physics::Native::QueueEndsOfTouches() {
   maybeOver_.clear();
 }
 
-// The library reports no touches between bodies that are not dynamic, so triggers look for themselves.
+// The library reports no touches between bodies that are not dynamic, so triggers are looked for here: every
+// pair of a trigger and anything else of which at least one has a body.
 void Physics::Native::FindTriggers() {
+  if (!hasTriggers_ && triggersOn_.empty()) return;
+  size_t standingTriggers = 0, movingSolids = 0;
+  for (const Collider::Native* collider : colliders) {
+    standingTriggers += collider->isTrigger && !collider->carrier;
+    movingSolids += !collider->isTrigger && collider->carrier;
+  }
   ++triggerPasses_;
-  for (Collider::Native* trigger : colliders) {
-    if (!trigger->isTrigger || !trigger->body->IsEnabled()) continue;
-    for (b2Fixture* fixture : trigger->fixtures) {
-      const b2Transform& place = trigger->body->GetTransform();
+  // A pair of these two is found from the side that has fewer.
+  bool solidsSeek = movingSolids < standingTriggers;
+  auto seeks = [&](const Collider::Native& collider) {
+    return collider.carrier ? collider.isTrigger || solidsSeek : collider.isTrigger && !solidsSeek;
+  };
+  for (Collider::Native* seeker : colliders) {
+    if (!seeks(*seeker) || !seeker->body->IsEnabled()) continue;
+    for (b2Fixture* fixture : seeker->fixtures) {
       b2AABB bounds;
-      fixture->GetShape()->ComputeAABB(&bounds, place, 0);
+      fixture->GetShape()->ComputeAABB(&bounds, seeker->body->GetTransform(), 0);
       VisitNear(bounds, [&](b2Fixture& near) {
         const Collider::Native& other = Owner(near);
-        bool isOwn = &other == trigger || (trigger->carrier && trigger->carrier == other.carrier);
-        bool canMove = trigger->carrier || other.carrier;
-        bool isItsTurn = !other.isTrigger || trigger->visit < other.visit;
-        if (isOwn || !canMove || !isItsTurn) return true;
-        uint64_t key = KeyOf(*trigger, other) | kTriggerKey;
-        auto known = touchings_.find(key);
-        if (known != touchings_.end() && known->second.foundAt == triggerPasses_) return true;
-        if (!Meet(*trigger, other) ||
-            !Overlap(*fixture->GetShape(), place, *near.GetShape(), near.GetBody()->GetTransform())) {
-          return true;
-        }
-        Touching& touching = known != touchings_.end() ? known->second : Remember(key, *trigger, other);
-        touching.foundAt = triggerPasses_;
-        if (!touching.isOn) {
-          triggersOn_.push_back(key);
-          Queue(key, touching, true);
-        }
+        bool isPair = (seeker->isTrigger || other.isTrigger) && (seeker->carrier || other.carrier);
+        bool isOwn = &other == seeker || (seeker->carrier && seeker->carrier == other.carrier);
+        bool isFoundByOther = seeks(other) && other.visit < seeker->visit;
+        if (isPair && !isOwn && !isFoundByOther) CheckTrigger(*fixture, near);
         return true;
       });
     }
@@ -634,20 +647,35 @@ void Physics::Native::FindTriggers() {
   });
 }
 
+void Physics::Native::CheckTrigger(b2Fixture& first, b2Fixture& second) {
+  const Collider::Native &a = Owner(first), &b = Owner(second);
+  uint64_t key = KeyOf(a, b) | kTriggerKey;
+  auto known = touchings_.find(key);
+  if (known != touchings_.end() && known->second.foundAt == triggerPasses_) return;  // by another piece
+  if (!Meet(a, b) || !Overlap(*first.GetShape(), first.GetBody()->GetTransform(), *second.GetShape(),
+                              second.GetBody()->GetTransform())) {
+    return;
+  }
+  Touching& touching = Remember(key, a, b);
+  touching.foundAt = triggerPasses_;
+  if (touching.isOn) return;
+  triggersOn_.push_back(key);
+  Queue(key, touching, true);
+}
+
 // --- Telling ---
 
 namespace {
 
-void Tell(const Object* object, Component::Callback wanted, void (Component::*method)(const Contact&),
+void Tell(const Ref<Object>& object, Component::Callback wanted, void (Component::*method)(const Contact&),
           const Contact& contact) {
-  Ref<const Object> keeper(object);
-  for (size_t i = 0; keeper && i < object->Components().size(); ++i) {
+  for (size_t i = 0; object && i < object->Components().size(); ++i) {
     Ref<Component> component = object->Components()[i];
     if (!component || !component->Has(wanted) || !component->IsActive()) continue;
     try {
       (*component.*method)(contact);
     } catch (const std::exception& e) {
-      LogError(object->Path(), " ", component.Memory()->GetType().name, ": ", e.what());
+      LogError(object.Memory()->Path(), " ", component.Memory()->GetType().name, ": ", e.what());
     }
   }
 }
@@ -677,13 +705,13 @@ void Physics::Native::TellNews() {
 void Physics::Native::TellSide(const News& news, Touching& touching, int side) {
   const Ref<Collider>&own = touching.colliders[side], &other = touching.colliders[1 - side];
   // An end is told to whom the beginning was told, even when the other is gone by now.
-  bool isDue = own && (news.isBegin ? bool(other) : touching.isTold[side]);
+  bool isDue = news.isBegin ? own && other : touching.isTold[side];
   touching.isTold[side] = news.isBegin && isDue;
   if (!isDue) return;
   float direction = side == 0 ? 1 : -1;
   Contact contact{own,
                   other,
-                  own->object,
+                  own.Memory()->object,
                   other.Memory()->object,
                   touching.bodies[1 - side],
                   news.impact.point,
@@ -693,10 +721,10 @@ void Physics::Native::TellSide(const News& news, Touching& touching, int side) {
   auto method = isTrigger ? (news.isBegin ? &Component::OnTriggerEnter : &Component::OnTriggerExit)
                           : (news.isBegin ? &Component::OnContactBegin : &Component::OnContactEnd);
   auto wanted = isTrigger ? Component::kTriggers : Component::kContacts;
-  Ref<Object> object = own->object, parent = object->Parent(), body = touching.bodies[side];
-  Tell(object.Get(), wanted, method, contact);
-  if (parent) Tell(parent.Get(), wanted, method, contact);
-  if (body != object && body != parent) Tell(body.Get(), wanted, method, contact);
+  Ref<Object> object = own.Memory()->object, parent = touching.parents[side], body = touching.bodies[side];
+  Tell(object, wanted, method, contact);
+  Tell(parent, wanted, method, contact);
+  if (body != object && body != parent) Tell(body, wanted, method, contact);
 }
 
 }  // namespace engine

@@ -127,10 +127,10 @@ struct Physics::Native : b2ContactListener, b2ContactFilter, b2DestructionListen
   // Two colliders that touch. It is kept until the end of the touch has been told.
   struct Touching {
     Ref<Collider> colliders[2];
-    Ref<Object> bodies[2];
-    int pieces = 0;        // of the solid ones: how many pairs of them touch
-    uint32_t foundAt = 0;  // of triggers: the pass that found it last
-    bool isOn = false;     // as queued
+    Ref<Object> parents[2], bodies[2];  // as they were at its beginning
+    int pieces = 0;                     // of the solid ones: how many pairs of them touch
+    uint32_t foundAt = 0;               // of triggers: the pass that found it last
+    bool isOn = false;                  // as queued
     bool isTold[2] = {false, false};
   };
   struct Impact {
@@ -170,6 +170,7 @@ struct Physics::Native : b2ContactListener, b2ContactFilter, b2DestructionListen
   void SayGoodbye(b2Fixture*) override {}
 
   void FindTriggers();
+  void CheckTrigger(b2Fixture& first, b2Fixture& second);
   void QueueEndsOfTouches();
   void Queue(uint64_t key, Touching& touching, bool isBegin, const Impact& impact = {});
   Touching& Remember(uint64_t key, const Collider::Native& a, const Collider::Native& b);
@@ -181,6 +182,7 @@ struct Physics::Native : b2ContactListener, b2ContactFilter, b2DestructionListen
   b2Body* ground_ = nullptr;
   uint32_t visits_ = 0, triggerPasses_ = 0, sleepers_ = 0;
   bool isStepping_ = false, isTelling_ = false;
+  bool hasTriggers_ = false;
   bool isMassMissing_ = false;  // a body does not know its mass
 
   std::pmr::unsynchronized_pool_resource memory_;

@@ -150,6 +150,7 @@ class Object : public Shared {
 
   std::string name_;
   Object* parent_ = nullptr;
+  uint64_t placeStamp_ = 0;
   std::vector<Ref<Object>> children_;
   std::vector<Ref<Component>> components_;
   Ref<Scene> scene_;
@@ -161,7 +162,6 @@ class Object : public Shared {
   bool activeSelf_ = true, activeInTree_ = false, destroyRequested_ = false;
   mutable bool worldIsValid_ = false;
   mutable Matrix world_;
-  uint64_t placeStamp_ = 0;
 
   void Attach(const Ref<Object>& parent);
   void PlaceChanged();

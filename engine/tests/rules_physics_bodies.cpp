@@ -231,6 +231,10 @@ TEST_F(RulesOfBodies, JointsHold) {
   ring->damping = 2;
   Steps(300);
   EXPECT_NEAR(PlaceOf(ring).y, -2, 0.1f);
+  ring->kind = Kind::kKinematic;
+  Steps(5);
+  EXPECT_NEAR(PlaceOf(ring).y, -2, 0.1f) << "between two that can't be pulled it does nothing";
+  ring->kind = Kind::kDynamic;
   basket->object->DestroyNow();
   Steps(50);
   EXPECT_LT(PlaceOf(ring).y, -4) << "a joint to what is gone holds nothing";

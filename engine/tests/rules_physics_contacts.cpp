@@ -128,6 +128,18 @@ TEST_F(RulesOfContacts, WhatIsTakenAwayLeaves) {
   }
 }
 
+// A ball's collider stands on a child; whoever heard of its touch above hears of the end, too.
+TEST_F(RulesOfContacts, ABodyHearsThatItsColliderIsGone) {
+  Put<BoxCollider>("Zone", {})->isTrigger = true;
+  Ref<Body> ball = Put("Ball", {})->Add<Body>();
+  ball->Add<Ear>();
+  Ref<CircleCollider> skin = Put<CircleCollider>("Skin", {}, ball->object);
+  Steps(1);
+  skin->object->DestroyNow();
+  Steps(1);
+  EXPECT_THAT(Heard(), ElementsAre("Ball enters Zone", "Ball exits Zone"));
+}
+
 TEST_F(RulesOfContacts, AColliderOfManyPiecesIsTouchedOnce) {
   // An arc like a U, and a ball that rolls all through it.
   Ref<PolygonCollider> arc = Put<PolygonCollider>("Arc", {});
