@@ -29,7 +29,7 @@ struct Track {
 };
 
 // Numbers the states in the order in which they are met. An open table: the generator looks up states a
-// thousand million times, several times faster than with the standard one.
+// billion times, several times faster than with the standard one.
 class Numbering {
  public:
   // The number of a state; the next one when it is new.

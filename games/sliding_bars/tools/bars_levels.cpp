@@ -4,7 +4,7 @@
 //
 // Many walks change one random board bar by bar so that its way out grows longer, and keep a level each time
 // it has. From all that they found, the plan below picks the levels that differ most. The same program always
-// makes the same levels.
+// makes the same levels; it takes some minutes.
 #include <algorithm>
 #include <atomic>
 #include <cstdlib>
@@ -31,16 +31,23 @@ struct Stretch {
   int levels, matrix, firstMove, lastMove;
 };
 constexpr Stretch kPlan[] = {
-    {10, 4, 3, 5},   {18, 5, 4, 7}, {36, 6, 7, 10},  // world 1
-    {64, 6, 10, 18},                                 // world 2
-    {64, 6, 18, 28},                                 // world 3
-    {64, 6, 28, 46},                                 // world 4
+    // World 1
+    {4, 4, 3, 4},
+    {18, 5, 4, 7},
+    {42, 6, 6, 10},
+    // World 2
+    {64, 6, 10, 18},
+    // World 3
+    {64, 6, 18, 27},
+    // World 4
+    {48, 6, 27, 37},
+    {16, 6, 38, 46},
 };
 
 struct Search {
   int matrix, walks, steps, bars;
 };
-constexpr Search kSearches[] = {{4, 400, 60, 4}, {5, 400, 150, 6}, {6, 700, 900, 9}};
+constexpr Search kSearches[] = {{4, 400, 60, 4}, {5, 400, 150, 6}, {6, 400, 900, 9}};
 
 // Boards with more positions than this have few bars and short ways out.
 constexpr size_t kMostPositions = 30'000;
@@ -170,6 +177,9 @@ float Likeness(const Level& a, const Level& b) {
   return float(shared) / float(std::max(a.bars.size(), b.bars.size()));
 }
 
+// Beyond this, another length is better than a level that players think they know.
+constexpr float kMostAlike = 0.65f;
+
 struct Candidate {
   Level level;
   int idleBars;        // stand in the way and need not be moved
@@ -190,8 +200,8 @@ std::vector<Level> ChooseLevels(std::vector<Candidate> candidates) {
       int move = stretch->firstMove + (stretch->lastMove - stretch->firstMove + 1) * i / stretch->levels;
       auto faults = [&](const Candidate& c) {
         if (c.level.matrix != stretch->matrix) return 1e9f;
-        return float(std::abs(c.level.move - move)) + 10 * std::max(0.0f, c.likeness - 0.7f) + c.likeness +
-               0.15f * c.idleBars;
+        float tooAlike = std::max(0.0f, c.likeness - kMostAlike);
+        return float(std::abs(c.level.move - move)) + c.likeness + 20 * tooAlike + 0.15f * float(c.idleBars);
       };
       auto best = std::min_element(candidates.begin(), candidates.end(),
                                    [&](auto& a, auto& b) { return faults(a) < faults(b); });
@@ -245,7 +255,9 @@ void WriteLevels(const std::vector<Level>& levels, const std::filesystem::path& 
 void MakeLevels(const std::filesystem::path& folder) {
   std::vector<Candidate> candidates;
   for (const Search& search : kSearches) {
-    for (Level& level : FindLevels(search)) candidates.push_back({level, IdleBars(level)});
+    for (const Level& level : FindLevels(search)) {
+      if (level.move >= kPlan[0].firstMove) candidates.push_back({level, IdleBars(level)});
+    }
     std::cout << candidates.size() << " levels found up to size " << search.matrix << std::endl;
   }
   WriteLevels(ChooseLevels(std::move(candidates)), folder);
