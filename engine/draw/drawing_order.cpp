@@ -133,19 +133,26 @@ void DrawingOrder::Rebuild() {
 
 void DrawingOrder::Sort(std::vector<Place>& places) {
   bool isSorted = true;
-  uint64_t last = 0;
-  uint32_t lastTree = 0;
+  Place last{};
+  int lastLayer = 0, lastOrder = 0;
+  float lastDepth = 0;
+  uint64_t key = KeyOf(0, 0, 0);
   for (Place& place : places) {
     float depth = place.object->WorldMatrix().origin.z;
+    int layer, order;
     if (place.sheet >= 0) {
       const Canvas& canvas = *sheets_[size_t(place.sheet)].canvas;
-      place.key = KeyOf(canvas.sortingLayer, canvas.sortingOrder, depth);
+      layer = canvas.sortingLayer, order = canvas.sortingOrder;
     } else {
-      place.key = KeyOf(place.drawable->sortingLayer, place.drawable->sortingOrder, depth);
+      layer = place.drawable->sortingLayer, order = place.drawable->sortingOrder;
     }
-    isSorted = isSorted && (place.key > last || (place.key == last && place.tree >= lastTree));
-    last = place.key;
-    lastTree = place.tree;
+    if (layer != lastLayer || order != lastOrder || depth != lastDepth) {
+      key = KeyOf(layer, order, depth);
+      lastLayer = layer, lastOrder = order, lastDepth = depth;
+    }
+    place.key = key;
+    isSorted = isSorted && !(place < last);
+    last.key = key, last.tree = place.tree;
   }
   if (!isSorted) std::sort(places.begin(), places.end());
 }

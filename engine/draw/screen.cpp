@@ -145,14 +145,13 @@ class Pass {
       : order_(order), painter_(painter), camera_(camera) {}
 
   void Draw(const std::vector<Place>& places) {
-    for (size_t i = 0; i < places.size(); ++i) {
-      const Place& place = places[i];
-      if (i + 8 < places.size()) __builtin_prefetch(places[i + 8].drawable);
+    for (const Place& place : places) {
       if (place.sheet >= 0) {
         DrawSheet(order_.SheetOf(place));
         continue;
       }
-      if (!place.drawable->IsEnabled() || !(camera_->layers >> (place.object->layer & 31) & 1)) continue;
+      if (!place.drawable->IsEnabled()) continue;
+      if (camera_->layers != ~0u && !(camera_->layers >> (place.object->layer & 31) & 1)) continue;
       bool isMasked = place.sprite && place.sprite->masking != SpriteView::Masking::kNone;
       if (isMasked || isMasking_) Mask(isMasked ? place.sprite : nullptr);
       Draw(*place.drawable, place.group);

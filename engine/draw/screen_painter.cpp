@@ -91,7 +91,7 @@ void ScreenPainter::FillView(Color color) {
 
 // --- Batches ---
 
-SDL_Color ScreenPainter::Pack(Color color) const {
+SDL_Color ScreenPainter::PackNew(Color color) const {
   float factor = graphics_->isPremultiplied ? color.a : 1;
   return {Byte(color.r * factor), Byte(color.g * factor), Byte(color.b * factor), Byte(color.a)};
 }
@@ -101,13 +101,10 @@ void ScreenPainter::Switch(const Texture* texture) {
   texture_ = texture;
 }
 
-SDL_Vertex* ScreenPainter::Room(size_t vertices, size_t indices) {
-  if (vertexCount_ + vertices > vertices_.size() || indexCount_ + indices > indices_.size()) {
-    Send();
-    if (vertices > vertices_.size()) vertices_.resize(vertices);
-    if (indices > indices_.size()) indices_.resize(indices);
-  }
-  return &vertices_[vertexCount_];
+void ScreenPainter::MakeRoom(size_t vertices, size_t indices) {
+  Send();
+  if (vertices > vertices_.size()) vertices_.resize(vertices);
+  if (indices > indices_.size()) indices_.resize(indices);
 }
 
 void ScreenPainter::Send() {
@@ -160,11 +157,11 @@ void ScreenPainter::Quad(const Texture* texture, const Matrix& m, const Rect& re
   Vec2 x = lead(m.x), y = lead(m.y);
   Vec2 a = view_.origin + lead(m.origin) + x * rect.x + y * rect.y;
   Vec2 across = x * rect.width, up = y * rect.height;
+  Vec2 low{a.x + std::min(across.x, 0.0f) + std::min(up.x, 0.0f),
+           a.y + std::min(across.y, 0.0f) + std::min(up.y, 0.0f)};
+  Vec2 size{std::abs(across.x) + std::abs(up.x), std::abs(across.y) + std::abs(up.y)};
+  if (low.x + size.x <= left_ || low.x >= right_ || low.y + size.y <= top_ || low.y >= bottom_) return;
   Vec2 b = a + up, c = b + across, d = a + across;
-  if (std::max({a.x, b.x, c.x, d.x}) <= left_ || std::min({a.x, b.x, c.x, d.x}) >= right_ ||
-      std::max({a.y, b.y, c.y, d.y}) <= top_ || std::min({a.y, b.y, c.y, d.y}) >= bottom_) {
-    return;
-  }
   Use(texture);
   SDL_Vertex* corner = Room(4, 6);
   SDL_Color packed = Pack(color);

@@ -67,12 +67,24 @@ class ScreenPainter : public Painter {
     if (texture != texture_ || !solids_.empty()) Switch(texture);
   }
   void Switch(const Texture* texture);
-  SDL_Vertex* Room(size_t vertices, size_t indices);  // in the batch; also for its indices
-  void Send();                                        // the batch
+  // For so many more in the batch.
+  SDL_Vertex* Room(size_t vertices, size_t indices) {
+    if (vertexCount_ + vertices > vertices_.size() || indexCount_ + indices > indices_.size()) {
+      MakeRoom(vertices, indices);
+    }
+    return &vertices_[vertexCount_];
+  }
+  void MakeRoom(size_t vertices, size_t indices);
+  void Send();  // the batch
   void SendSolids();
   void SetClip(const SDL_Rect& clip);
   void Aim(SDL_Texture* target, const SDL_Rect& clip);
-  SDL_Color Pack(Color color) const;
+  SDL_Color Pack(Color color) {  // neighbours often share theirs
+    if (color == color_) return packed_;
+    color_ = color;
+    return packed_ = PackNew(color);
+  }
+  SDL_Color PackNew(Color color) const;
   void TriangleInSpace(const Vertex (&corners)[3]);
   void LayOver(const Cut& cut);
   void CutByProcessor(const Cut& cut, const SDL_Rect& part);
@@ -89,6 +101,8 @@ class ScreenPainter : public Painter {
 
   const Texture* texture_ = nullptr;  // of the batch
   SDL_BlendMode blend_;
+  Color color_{0, 0, 0, 0};  // the last one, and what the card takes for it
+  SDL_Color packed_{0, 0, 0, 0};
   std::vector<SDL_Vertex> vertices_;
   std::vector<int> indices_;
   size_t vertexCount_ = 0, indexCount_ = 0;

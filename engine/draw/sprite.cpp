@@ -97,18 +97,17 @@ void DrawSprite(Painter& painter, const Sprite& sprite, const Matrix& matrix, co
 }
 
 void SpriteView::Draw(Painter& painter, Color tint) {
+  constexpr float kUnit = 0.01f;
   const Sprite* shown = sprite.Get();
   if (!shown) return;
   const Matrix& world = object->WorldMatrix();
   if (size == Vec2() && !flipX && !flipY && !shown->slices.Any()) {
     const Rect& held = shown->trimmed;
-    Vec2 corner = held.Min() - shown->size * shown->pivot;
-    painter.Quad(shown->texture.Get(), world,
-                 {corner.x / 100, corner.y / 100, held.width / 100, held.height / 100}, shown->uv, tint);
+    Vec2 corner = (held.Min() - shown->size * shown->pivot) * kUnit, covered = held.Size() * kUnit;
+    painter.Quad(shown->texture.Get(), world, {corner.x, corner.y, covered.x, covered.y}, shown->uv, tint);
     return;
   }
   Rect covered = Bounds();
-  constexpr float kUnit = 0.01f;
   Matrix canvas{world.x * kUnit, world.y * kUnit, world.z * kUnit, world.origin};
   DrawSprite(painter, *shown, canvas,
              {covered.x / kUnit, covered.y / kUnit, covered.width / kUnit, covered.height / kUnit}, tint,

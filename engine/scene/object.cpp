@@ -198,8 +198,7 @@ Vec3 Object::LocalPosition() const {
 }
 
 void Object::SetLocalPosition(Vec3 position) {
-  Vec3 place = place_ + (position - LocalPosition());
-  if (!hasRect_) place = position;
+  Vec3 place = hasRect_ ? place_ + (position - LocalPosition()) : position;
   if (place == place_) return;
   place_ = place;
   PlaceChanged();
@@ -222,11 +221,10 @@ void Object::SetLocalScale(Vec3 scale) {
   PlaceChanged();
 }
 Matrix Object::LocalMatrix() const { return Matrix::Of(LocalPosition(), angles_, scale_); }
-const Matrix& Object::WorldMatrix() const {
-  if (!worldIsValid_) {
-    world_ = parent_ ? parent_->WorldMatrix() * LocalMatrix() : LocalMatrix();
-    worldIsValid_ = true;
-  }
+const Matrix& Object::MakeWorldMatrix() const {
+  world_ = Matrix::Of(hasRect_ ? LocalPosition() : place_, angles_, scale_);
+  if (parent_) world_ = parent_->WorldMatrix() * world_;
+  worldIsValid_ = true;
   return world_;
 }
 

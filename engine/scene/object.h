@@ -98,7 +98,7 @@ class Object : public Shared {
   void SetLocalScale(Vec3 scale);
   void SetLocalScale(float scale) { SetLocalScale({scale, scale, scale}); }
   Vec3 Scale() const { return WorldMatrix().Scale(); }
-  const Matrix& WorldMatrix() const;
+  const Matrix& WorldMatrix() const { return worldIsValid_ ? world_ : MakeWorldMatrix(); }
   Matrix LocalMatrix() const;
   // Changes whenever this object or anything above it, up to but without `end`, is moved, turned, scaled,
   // resized or put elsewhere: whoever keeps what follows from places need not compare the places.
@@ -163,6 +163,7 @@ class Object : public Shared {
   mutable bool worldIsValid_ = false;
   mutable Matrix world_;
 
+  const Matrix& MakeWorldMatrix() const;
   void Attach(const Ref<Object>& parent);
   void PlaceChanged();
   void ForgetWorld();
