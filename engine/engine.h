@@ -24,6 +24,7 @@
 #include "engine/scene/component.h"
 #include "engine/scene/scenes.h"
 #include "engine/store/preferences.h"
+#include "engine/ui/alert.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/image.h"

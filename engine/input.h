@@ -93,6 +93,8 @@ class Input {
 
   bool WentDown(Key key) const { return keysDown_.contains(key); }
   bool IsDown(Key key) const { return keysHeld_.contains(key); }
+  // Whether it went down; whoever asks later in this frame hears that it did not.
+  bool Take(Key key) { return keysDown_.erase(key) > 0; }
   const std::string& Typed() const { return typed_; }  // text of this frame
 
   // How far, in pixels, a press must move to become a drag.

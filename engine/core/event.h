@@ -32,8 +32,7 @@ class Event {
       if constexpr (sizeof...(Taken) == 0) (owner->*method)();
       else (owner->*method)(args...);
     };
-    handlers_.push_back(
-        {Ref<const Shared>(owner), MethodId(method), std::make_shared<Handler>(std::move(call))});
+    Push({Ref<const Shared>(owner), MethodId(method), std::make_shared<Handler>(std::move(call))});
   }
   template <class T, class Method>
   requires std::is_member_function_pointer_v<Method>
@@ -42,7 +41,7 @@ class Event {
   template <class T>
   requires std::is_base_of_v<Shared, T>
   void Add(T* owner, Handler handler) {
-    handlers_.push_back({Ref<const Shared>(owner), {}, std::make_shared<Handler>(std::move(handler))});
+    Push({Ref<const Shared>(owner), {}, std::make_shared<Handler>(std::move(handler))});
   }
   template <class T>
   void Add(const Ref<T>& owner, Handler handler) {
@@ -52,7 +51,7 @@ class Event {
   void Add(Handler handler) {
     std::string id;
     if (auto* function = handler.template target<void (*)(Args...)>()) id = MethodId(*function);
-    handlers_.push_back({{}, id, std::make_shared<Handler>(std::move(handler)), true});
+    Push({{}, id, std::make_shared<Handler>(std::move(handler)), true});
   }
 
   // A handler that a scene has bound: copies of the object that holds this event get it too, with `target`
@@ -114,6 +113,12 @@ class Event {
     Ref<Shared> target;
     std::shared_ptr<Bound> call;
   };
+  void Push(Entry entry) {
+    // Before the list grows: those whose owner is gone would keep its memory for ever.
+    if (handlers_.size() == handlers_.capacity())
+      std::erase_if(handlers_, [](const Entry& e) { return !e.IsAlive(); });
+    handlers_.push_back(std::move(entry));
+  }
   template <class Method>
   static std::string MethodId(Method method) {
     return std::string(reinterpret_cast<const char*>(&method), sizeof method);

@@ -83,6 +83,8 @@ struct Http::Transfer {
     curl_easy_setopt(handle, CURLOPT_PRIVATE, this);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &Transfer::Receive);
+    curl_easy_setopt(handle, CURLOPT_HEADERDATA, this);
+    curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, &Transfer::ReceiveHeader);
     if (request->isPost) {
       curl_easy_setopt(handle, CURLOPT_POST, 1L);
       curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request->sent.size()));
@@ -96,6 +98,15 @@ struct Http::Transfer {
   Transfer(const Transfer&) = delete;
   Transfer& operator=(const Transfer&) = delete;
 
+  static size_t ReceiveHeader(char* bytes, size_t size, size_t count, void* data) {
+    auto& self = *static_cast<Transfer*>(data);
+    char* address = nullptr;
+    curl_easy_getinfo(self.handle, CURLINFO_EFFECTIVE_URL, &address);
+    std::vector<std::string>& visited = self.request->visited;
+    bool isFirstLine = std::string_view(bytes, size * count).starts_with("HTTP/");
+    if (isFirstLine && address && (visited.empty() || visited.back() != address)) visited.push_back(address);
+    return size * count;
+  }
   static size_t Receive(char* bytes, size_t size, size_t count, void* data) {
     auto& self = *static_cast<Transfer*>(data);
     return self.Take({bytes, size * count}) ? size * count : 0;
@@ -208,7 +219,7 @@ void FakeNetwork::Update() {
     auto answer = answers.find(request->url);
     if (!isReachable || answer == answers.end()) {
       request->Fail("no such server");
-    } else if (answer->second.status != 0) {
+    } else if (request->visited = answer->second.visited; answer->second.status != 0) {
       request->body = answer->second.body;
       request->Finish(answer->second.status);
     }

@@ -25,11 +25,12 @@ class HttpRequest {
 
   float progress = 0;  // 0..1; grows with every byte, even when the length is not known
   bool isFinished = false;
-  bool isHttpError = false;     // the server answered with a status of 400 or more
-  bool isNetworkError = false;  // there was no complete answer
-  std::string error;            // what went wrong, for the log
-  int status = 0;               // 0 for a file
-  std::string body;             // of an HTTP error, too
+  bool isHttpError = false;          // the server answered with a status of 400 or more
+  bool isNetworkError = false;       // there was no complete answer
+  std::string error;                 // what went wrong, for the log
+  int status = 0;                    // 0 for a file
+  std::vector<std::string> visited;  // every address that has answered: its own and those it was led on to
+  std::string body;                  // of an HTTP error, too
 
   bool HasFailed() const { return isHttpError || isNetworkError; }
   // Ends it at once, as a network error. Letting go of a request does not stop it.
@@ -77,6 +78,7 @@ class FakeNetwork : public Http {
   struct Answer {
     std::string body;
     int status = 200;  // 0: never ends by itself; the test moves the request on, or lets it stall
+    std::vector<std::string> visited{};
   };
   std::map<std::string, Answer> answers;  // by address; all others fail
   bool isReachable = true;

@@ -12,6 +12,11 @@ bool Drawable::IsHit(Vec2 local) const {
 }
 Rect Drawable::Bounds() const { return object->HasRect() ? object->LocalRect() : Rect(); }
 
+void Sprite::Destroy() {
+  texture = nullptr;
+  Asset::Destroy();
+}
+
 // --- Sprites from packages ---
 
 namespace {

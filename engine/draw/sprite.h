@@ -43,6 +43,7 @@ class Sprite : public Asset {
   } slices;  // of a nine-part picture
   Vec2 pivot{0.5f, 0.5f};
   Vec2 WorldSize() const { return size / 100; }
+  void Destroy() override;  // its pixels go at once, even while others still hold the sprite
 
   // Where a point of `size` lies in the texture.
   Vec2 UvAt(Vec2 point) const {

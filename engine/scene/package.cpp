@@ -120,7 +120,7 @@ void Package::Close() {
   Ref<Package> keeper(this);
   for (const auto& [name, thing] : std::exchange(loaded_, {})) {
     if (Ref<Object> object = thing.As<Object>()) object->DestroyNow();
-    if (Ref<Asset> asset = thing.As<Asset>()) asset->MarkDestroyed();
+    if (Ref<Asset> asset = thing.As<Asset>()) asset->Destroy();
   }
   sharedParts_.clear();
   archive_.reset();

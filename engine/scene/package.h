@@ -21,6 +21,8 @@ class Asset : public Shared {
  public:
   const std::string& Name() const { return name_; }
   std::string ShortName() const;  // "star"
+  // References to it read as none from now on. Assets of a package go when it is closed.
+  virtual void Destroy() { MarkDestroyed(); }
 
  private:
   friend class Package;

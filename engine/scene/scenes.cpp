@@ -67,7 +67,14 @@ void Scenes::BeginFrame() {
     load->progress = std::max(load->progress, 0.9f);
     if (!load->allowActivation) continue;
     std::erase(loads_, load);
-    Activate(*load);
+    try {
+      Activate(*load);
+    } catch (const std::exception& e) {
+      load->error = Join("the scene \"", load->name_, "\" can't be built: ", e.what());
+      LogError(load->error);
+      load->isDone = true;
+      load->onDone();
+    }
   }
 }
 
@@ -157,6 +164,11 @@ std::vector<Ref<Object>> Scenes::FindAllTagged(std::string_view tag) const {
     return false;
   });
   return found;
+}
+
+void Scenes::AddTemplate(const Ref<Object>& root) {
+  std::erase_if(templates_, [](const Ref<Object>& known) { return !known; });  // of closed packages
+  templates_.push_back(root);
 }
 
 size_t Scenes::ObjectCount() const {

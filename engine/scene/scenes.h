@@ -99,7 +99,7 @@ class Scenes {
   void DestroyRequested();
   void DestroyEverything(bool withCallbacks = true);
   size_t ObjectCount() const;  // with templates and inactive ones
-  void AddTemplate(const Ref<Object>& root) { templates_.push_back(root); }
+  void AddTemplate(const Ref<Object>& root);
 
  private:
   friend class Object;

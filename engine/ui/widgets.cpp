@@ -57,7 +57,7 @@ void Popup::Close() {
 }
 
 void Popup::OnFrame() {
-  if (!closesOnEscape || isClosing_ || !Touches().WentDown(Key::kEscape)) return;
+  if (!closesOnEscape || isClosing_ || !Touches().Take(Key::kEscape)) return;
   if (onEscape.HasHandlers()) onEscape();
   else Close();
 }
