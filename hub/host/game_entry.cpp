@@ -1,0 +1,11 @@
+#include "hub/host/game_entry.h"
+
+namespace kivora {
+
+REGISTER_RECORD(PromotedGameSettings, isPromotedGame, availableCountryCodes, promotedURL, packageName);
+REGISTER(GameEntry, displayName, gameID, gamePackageName, loadFromStreamingAssets, promotedGameSettings,
+         serverLocation, gameAssetBundleName, resourcesAssetBundleName, openingSceneName, icon,
+         balanceRequiredToUnlock, minutesToUnlock, recordLabel, recordPrefName, notificationTitle,
+         notificationMessage, notificationIconName, OnBeforeSceneLoad, OnBecomeUnlocked);
+
+}  // namespace kivora
