@@ -4,7 +4,6 @@
 
 #include "engine/device/http.h"
 #include "engine/play.h"
-#include "engine/ui/widgets.h"
 #include "framework/hub.h"
 #include "hub_services/analytics/consent.h"
 #include "hub_services/analytics/network_stats_sender.h"
@@ -57,7 +56,7 @@ TEST(Consent, IsAskedForOnceAndKept) {
   play.Run(0.2s);
   EXPECT_TRUE(GDPRConsent::instance->isConsentAds());
   EXPECT_TRUE(GDPRConsent::instance->isConsentAnalyticsSet());
-  EXPECT_FALSE(play.Get<Popup>());
+  EXPECT_FALSE(play.Find("consent(Clone)"));
 }
 
 TEST(Consent, IsRefusedByEscape) {
@@ -68,7 +67,7 @@ TEST(Consent, IsRefusedByEscape) {
   play.Run(0.5s);
   EXPECT_TRUE(GDPRConsent::instance->isConsentAdsSet());
   EXPECT_FALSE(GDPRConsent::instance->isConsentAds());
-  EXPECT_FALSE(play.Get<Popup>());
+  EXPECT_FALSE(play.Find("consent(Clone)"));
 }
 
 }  // namespace
