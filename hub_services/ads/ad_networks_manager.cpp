@@ -1,5 +1,7 @@
 #include "hub_services/ads/ad_networks_manager.h"
 
+#include "framework/hub.h"
+#include "hub_services/ads/ads.h"
 #include "hub_services/ads/banner_overlay.h"
 #include "hub_services/ads/placements.h"
 
@@ -7,6 +9,14 @@ namespace kivora {
 
 namespace {
 const char* YesNo(bool value) { return value ? "True" : "False"; }
+
+// What the shared classes of games ask for.
+class AdsForGames : public framework::AdService {
+  void ShowInterstitial() override { ads::ShowInterstitial(); }
+  bool HasRewardedVideo() const override {
+    return AdNetworksManager::instance && AdNetworksManager::instance->GetRewardedVideo();
+  }
+};
 }  // namespace
 
 std::vector<Ref<AdUnit>> AdsSettings::All() const {
@@ -23,6 +33,7 @@ void AdNetworksManager::OnRegistered() {
   *isLogging_ = isLog;
   Log("Awake Adnetworks");
   helper = Add<AdNetworksHelper>();
+  framework::hub->ads = std::make_shared<AdsForGames>();
   if (autoInitialize) Initialize(true);
   if (isShowBannerOverlay && isShowBannerOverlayAlways) SwitchOverlay(true);
 }

@@ -4,6 +4,8 @@
 
 #include "engine/engine.h"
 #include "engine/play.h"
+#include "framework/ads_on_resume.h"
+#include "hub_services/ads/scripted_ads.h"
 
 namespace kivora {
 namespace {
@@ -61,6 +63,18 @@ TEST_F(HouseAdsInAGame, AVideoEarnsItsRewardOnlyWhenItIsWatchedToTheEnd) {
   play.Tap("Content/Collect");
   play.Frames(3);
   EXPECT_EQ(Result(), "Watched: reward!");
+}
+
+TEST(AdsOnResume, AGameThatAsksForAnAdOnReturnGetsOne) {
+  Play play("hub_services", "AdsTrial", {.beforeScene = ScriptedAds::Start});
+  play.Run(2s);
+  Object::Create("game")->Add<framework::AdsOnResumeController>()->waitsForAds = true;
+  play.Pause();
+  play.Run(1s);
+  EXPECT_EQ(play.Get<ScriptedAds>()->Count("show interstitial"), 0);
+  play.Resume();
+  play.Run(1s);
+  EXPECT_EQ(play.Get<ScriptedAds>()->Count("show interstitial"), 1);
 }
 
 }  // namespace
