@@ -12,6 +12,7 @@ using namespace framework;
 
 using PlayerPrefsManager = PlayerPrefsOf<"ballhit">;
 using Extensions = AimExtensions;
+class AdNetworksManagerConts : public Component {};  // a mark on an object; it does nothing
 
 // The part of the game that came with its own keys.
 namespace Tamrook::Scripts {
