@@ -12,8 +12,9 @@
 namespace framework {
 using namespace engine;
 
-template <Name prefix>
-class PlayerPrefsOf {
+// A prefix that is known only when the program runs comes from Prefix::Text().
+template <class Prefix>
+class PrefixedPrefs {
  public:
   static void SetInt(std::string_view key, int value) { Stored().SetInt(Full(key), value); }
   static int GetInt(std::string_view key, int defaultValue = 0) {
@@ -43,8 +44,15 @@ class PlayerPrefsOf {
   static void Save() { Stored().SaveSoon(); }
 
  private:
-  static std::string Full(std::string_view key) { return Join(std::string_view(prefix), "_", key); }
+  static std::string Full(std::string_view key) { return Join(Prefix::Text(), "_", key); }
 };
+
+template <Name prefix>
+struct FixedPrefix {
+  static constexpr std::string_view Text() { return prefix; }
+};
+template <Name prefix>
+using PlayerPrefsOf = PrefixedPrefs<FixedPrefix<prefix>>;
 
 // For the games that share one set of keys.
 using PlayerPrefsManager = PlayerPrefsOf<"duvovorarevuvuvi">;
