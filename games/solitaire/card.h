@@ -38,7 +38,7 @@ class Card : public CardPlaceable {
   float _flipTime = 0.3f;
   float _clickTime = 0.1f;  // a press that is let go sooner, and has not moved, is a tap
   float _scaleHold = 1.2f;
-  float _liftHold = 12;   // canvas units
+  float _liftHold = 12;  // canvas units
   float _liftTime = 0.08f;
   float _moveSpeed = 5;  // flights in a second
   float _secToDisableGlow = 2;

@@ -19,19 +19,6 @@ void AskForInterstitial(const std::string& what) { AdNetworksManagerScore::insta
 
 }  // namespace
 
-std::string CardController::Store::ReadFile(const std::string& name) const {
-  return DataManager::instance->ReadTextFile(name);
-}
-void CardController::Store::WriteFile(const std::string& text, const std::string& name) {
-  DataManager::instance->WriteFile(text, name);
-}
-int CardController::Store::GetInt(const std::string& key, int byDefault) const {
-  return DataManager::instance->GetInt(key, byDefault);
-}
-void CardController::Store::SetInt(const std::string& key, int value) {
-  DataManager::instance->SetInt(key, value);
-}
-
 // --- Life ---
 
 void CardController::AwakeSingleton() {
@@ -241,7 +228,8 @@ void CardController::DrawFromStock() {
     }
     case Game::StockTap::kRecycled: {
       const Pile& stock = game_.Cards().Hand();
-      for (size_t i = 0; i < stock.size(); ++i) delays_[size_t(IndexOf(stock[i]))] = float(i) * kBetweenRecycled;
+      for (size_t i = 0; i < stock.size(); ++i)
+        delays_[size_t(IndexOf(stock[i]))] = float(i) * kBetweenRecycled;
       recyclingUntil_ = Time().now + kRecyclingEnds + float(stock.size()) * kBetweenRecycled;
       CardMoved();
       CardMoved();
@@ -374,7 +362,8 @@ void CardController::ArrangePlaces() {
 void CardController::ArrangeColumn(const CardPlace& place) {
   const Pile& pile = game_.Cards().Place(place.id);
   if (pile.empty()) return;
-  const float covered = float(std::count_if(pile.begin(), pile.end(), [](const CardData& c) { return !c.isOpen; }));
+  const float covered =
+      float(std::count_if(pile.begin(), pile.end(), [](const CardData& c) { return !c.isOpen; }));
   const float open = std::max(float(pile.size()) - 1 - covered, 0.0f);
   const float room = place.position().y - _fitter->card.y / 2 - _fitter->LowestEdge();
   const float wanted = -place._childCardPosOffset.y;
@@ -428,7 +417,8 @@ bool CardController::isOnSamePile(const Card& card, const Holder& holder) const 
 
 Vec2 CardController::PlaceFor(const Holder& holder) const {
   const Table::Spot spot = game_.Cards().Find(holder);
-  const CardPlaceable& place = spot.type == PLACE        ? static_cast<const CardPlaceable&>(*_places[size_t(spot.id)])
+  const CardPlaceable& place = spot.type == PLACE
+                                   ? static_cast<const CardPlaceable&>(*_places[size_t(spot.id)])
                                : spot.type == FOUNDATION ? *_foundations[size_t(spot.id)]
                                : spot.type == WASTE      ? static_cast<const CardPlaceable&>(*_waste)
                                                          : *_hand;

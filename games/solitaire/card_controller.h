@@ -5,9 +5,9 @@
 #include <memory>
 
 #include "games/solitaire/card.h"
+#include "games/solitaire/data_store.h"
 #include "games/solitaire/game.h"
 #include "games/solitaire/move_finder.h"
-#include "games/solitaire/saver.h"
 #include "games/solitaire/table_fitter.h"
 #include "games/solitaire/time_counter.h"
 
@@ -92,14 +92,6 @@ class CardController : public SingletonMono<CardController> {
   void AwakeSingleton() override;
 
  private:
-  // The files of the game's data store.
-  struct Store : TableStore {
-    std::string ReadFile(const std::string& name) const override;
-    void WriteFile(const std::string& text, const std::string& name) override;
-    int GetInt(const std::string& key, int byDefault) const override;
-    void SetInt(const std::string& key, int value) override;
-  };
-
   static int IndexOf(const CardData& card) { return (int(card.suit) - 1) * 13 + int(card.rank) - 1; }
   void MakeCards();
   void Begin(const std::vector<CardData>& deal);
@@ -118,12 +110,12 @@ class CardController : public SingletonMono<CardController> {
   Routine PlayingCardsFinish();
 
   Game game_;
-  Store store_;
+  DataManagerStore store_;
   std::unique_ptr<CardsSaver> _saver;
   std::unique_ptr<ValueInt> _moves, _movesBest, _points, _pointsBest;
   std::unique_ptr<TimeCounter> _timeCounter;
-  std::vector<Ref<Card>> cards_;     // by IndexOf
-  std::array<float, 52> delays_{};   // of the next arrangement, by IndexOf
+  std::vector<Ref<Card>> cards_;    // by IndexOf
+  std::array<float, 52> delays_{};  // of the next arrangement, by IndexOf
   double lastSaveTime_ = 0, recyclingUntil_ = 0;
   bool _isDealingCards = false, _isAutoCompleteDismissed = false, isWon_ = false;
   Ref<Task> deal_, check_;

@@ -51,14 +51,14 @@ void TableFitter::FitUpright(Vec2 screen) {
 }
 
 void TableFitter::FitWide(Vec2 screen) {
-  // The columns take the height; at the sides there is room for one more column each, and for the waste's fan.
+  // The columns take the height; at the sides there is room for one more column each, and for the waste's
+  // fan.
   constexpr float kWidth = 1640, kMostScale = 1.5f;
   const float scale = std::min(kMostScale, (screen.x - 2 * margin) / kWidth);
   object->SetLocalScale(scale);
   const float pitch = card.x + gap.x + 8, top = -(head + margin) / scale - card.y / 2;
   const float side = 3 * pitch + 250;
-  for (int i = 0; i < int(columns.size()); ++i)
-    SetPlace(columns[size_t(i)], {pitch * float(i - 3), top});
+  for (int i = 0; i < int(columns.size()); ++i) SetPlace(columns[size_t(i)], {pitch * float(i - 3), top});
   for (int i = 0; i < int(foundations.size()); ++i)
     SetPlace(foundations[size_t(i)], {-side, top - (card.y + gap.y) * float(i)});
   SetPlace(stock, {side, top});

@@ -15,7 +15,7 @@ class TableFitter : public Component {
   Ref<CardsWaste> waste;
   Ref<Object> tools;  // the row of buttons; a column on wide screens
   Vec2 card{130, 184}, gap{12, 24};
-  float head = 256;     // above the green sheet
+  float head = 256;  // above the green sheet
   float margin = 48;
   float widerThan = 1.15f;  // width to height: from here on it counts as wide
 
