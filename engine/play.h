@@ -29,7 +29,7 @@ struct PlayOptions {
   std::string dataFolder{};  // empty: a new one that is deleted at the end
   std::shared_ptr<Network> network{};
   std::function<void(App&)> beforeScene{};  // prepares services before the first scene loads
-  bool failsOnErrors = true;              // a logged error fails the test, unless it was expected
+  bool failsOnErrors = true;                // a logged error fails the test, unless it was expected
 };
 
 class Play {

@@ -20,9 +20,14 @@ void TextWidth::Arrange() {
 
 namespace {
 constexpr float kOpenSeconds = 0.22f, kCloseSeconds = 0.14f, kFrom = 0.92f;
-}
+const PerApp<std::vector<Ref<Popup>>> openPopups;
+}  // namespace
+
+const std::vector<Ref<Popup>>& Popup::AllOpen() { return *openPopups; }
+void Popup::OnDisable() { std::erase(*openPopups, Ref<Popup>(this)); }
 
 void Popup::OnEnable() {
+  openPopups->push_back(this);
   isClosing_ = false;
   Tween::StopAll(object, "popup");
   if (sheet) {

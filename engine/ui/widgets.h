@@ -28,7 +28,9 @@ class Popup : public Component {
   void Open() { object->SetActive(true); }
   void Close();  // the object is switched off at the end
   bool IsClosing() const { return isClosing_; }
+  static const std::vector<Ref<Popup>>& AllOpen();  // the latest last
   void OnEnable() override;
+  void OnDisable() override;
   void OnFrame() override;
 
  private:
