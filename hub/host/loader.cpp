@@ -202,11 +202,10 @@ Routine Loader::OpenGame(Ref<GameEntry> entry) {
     hub->gameResources = loadedResourcesBundle;
     KivoraDataManager::lastLoadedGameName = entry->gameID;
     Stage().SetHome(loadedSceneBundle);
-    const std::vector<std::string>& scenes = loadedSceneBundle->SceneNames();
-    bool isFirst = entry->openingSceneName.empty() && !scenes.empty();
-    load = Stage().LoadAsync(isFirst ? scenes[0] : entry->openingSceneName);
+    load = Stage().LoadAsync(entry->openingSceneName.empty() ? loadedSceneBundle->SceneNames().at(0)
+                                                             : entry->openingSceneName);
   });
-  while (load && !load->isDone) co_await NextFrame();
+  if (load) co_await Until([load] { return load->isDone; });
   if (!load || !load->error.empty()) {
     KivoraDataManager::lastLoadedGameName = "";
     DownloadError(entry);

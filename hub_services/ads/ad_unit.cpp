@@ -283,6 +283,7 @@ void InterstitialAdUnit::Show(std::function<void()> onClosed, bool isForced, boo
         },
         isForced, true);
   }
+  if (IsShowing() && !isForced) return Log("not showed!");  // the one on the screen keeps its callback
   onClosedCurrent_ = std::move(onClosed);
   isSkipTimeCheck_ = isSkipTimerCheck;
   AdUnitDelayed::Show(isForced);

@@ -7,7 +7,7 @@ namespace kivora {
 using namespace engine;
 
 struct BannerHeightInfo {
-  static float BannerHeight();  // pixels: half an inch wide networks' banners are 50 points high
+  static float BannerHeight();  // pixels: a little less than a third of an inch
 };
 
 // A dark translucent strip where the banner stands, over what the app draws.

@@ -8,6 +8,10 @@
 
 namespace kivora {
 
+namespace {
+constexpr float kShadeAlpha = 0.62f;  // of every scrim
+}
+
 void HouseAd::Present(const AdvertisedGame& game) {
   gameId_ = game.id;
   if (picture) picture->sprite = game.picture;
@@ -19,6 +23,28 @@ void HouseAd::Present(const AdvertisedGame& game) {
 void HouseAd::Open() {
   onClicked();
   advertisedGames->onOpen(gameId_);
+}
+
+// --- Banners ---
+
+namespace {
+
+// Those on overlay canvases cover the banner themselves.
+bool IsDrawnByCamera(const Object& object) {
+  Ref<Canvas> canvas = object.GetAbove<Canvas>();
+  while (canvas && !canvas->IsRoot()) canvas = canvas->object->Parent()->GetAbove<Canvas>();
+  return canvas && canvas->camera;
+}
+
+}  // namespace
+
+void HouseBanner::OnLateFrame() {
+  float alpha = 0;
+  for (const Ref<Popup>& dialog : Popup::AllOpen()) {
+    if (IsDrawnByCamera(*dialog->object)) alpha = std::max(alpha, Group::AlphaOf(*dialog->object));
+  }
+  shade->object->SetActive(alpha > 0);
+  shade->color.a = kShadeAlpha * alpha;
 }
 
 // --- Pages ---
@@ -63,6 +89,7 @@ void HouseAdPage::Open() {
 }
 
 REGISTER(HouseAd, picture, gameName, sentence, openButton, Open);
+REGISTER(HouseBanner, shade);
 REGISTER(HouseAdPage, secondsToReward, countdown, progress, collect, Close);
 
 }  // namespace kivora

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/controls.h"
+#include "engine/ui/widgets.h"
 #include "hub_services/ads/house_ads.h"
 
 namespace kivora {
@@ -19,6 +20,14 @@ class HouseAd : public Component {
 
  protected:
   std::string gameId_;
+};
+
+// The strip lies over the game's own canvases, so it darkens by itself with the scrim of an open dialog.
+class HouseBanner : public HouseAd {
+ public:
+  Ref<Image> shade;
+
+  void OnLateFrame() override;
 };
 
 // Covers the screen until it is closed. The one with a reward can be closed before it is earned, too.

@@ -14,8 +14,8 @@ class HouseAd;
 
 struct AdvertisedGame {
   std::string id, name;
-  std::string sentence;  // "Ready to play in your collection"
-  Ref<Sprite> picture;   // its tile
+  std::string sentence;   // "Ready to play in your collection"
+  Ref<Sprite> picture{};  // its tile
 };
 
 // Filled by the hub. Without games there are no house ads.

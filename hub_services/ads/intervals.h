@@ -17,10 +17,10 @@ struct AdsIntervals {
 struct IntervalsSettings {
   float delayBetweenAds = 0;
   bool isRemote = false;
-  std::string remoteKeyCustom;  // empty: "inter_delay"
-  float delayFirst = -1;        // before the first one of a run; negative: no different
+  std::string remoteKeyCustom{};  // empty: "inter_delay"
+  float delayFirst = -1;          // before the first one of a run; negative: no different
   bool isRemoteFirst = false;
-  std::string remoteKeyFirstCustom;  // empty: "first_inter_delay"
+  std::string remoteKeyFirstCustom{};  // empty: "first_inter_delay"
 
   float DelayCurrent() const;
   bool isAdsAllowed() const;

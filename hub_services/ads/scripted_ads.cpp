@@ -25,17 +25,25 @@ Ref<Unit> AddUnit(const Ref<Object>& ads, const std::string& name) {
 
 }  // namespace
 
-void ScriptedAds::Start(App& app) {
+Ref<AdNetworksManager> ScriptedAds::Create() {
   Ref<Object> ads = Object::Create("Ads");
-  ads->KeepAcrossScenes();
   ads->SetActive(false);
+  ads->KeepAcrossScenes();
   ads->Add<ScriptedAds>();
   Ref<AdNetworksManager> manager = ads->Add<AdNetworksManager>();
   manager->isLog = manager->isShowBannerOverlay = false;
   manager->settingsDefault = {{AddUnit<MediationBannerUnit>(ads, "banner"), {}},
                               {AddUnit<MediationInterstitialAdUnit>(ads, "interstitial"), {}},
                               {AddUnit<MediationRewardedAdUnit>(ads, "rewarded"), {}}};
+  Ref<LoadingScreenPopup> popup = Object::Create("AdBreak", ads)->Add<LoadingScreenPopup>();
+  popup->panel = Object::Create("Panel", popup->object);
+  popup->panel->SetActive(false);
   ads->SetActive(true);
+  return manager;
+}
+
+void ScriptedAds::Start(App& app) {
+  Ref<AdNetworksManager> manager = Create();
   constexpr int kMostFrames = 120;
   for (int i = 0; i < kMostFrames && !manager->IsInterstitialLoaded(); ++i) app.RunFrame();
 }

@@ -15,6 +15,8 @@
 
 namespace kivora {
 
+class AdNetworksManager;
+
 class ScriptedAds : public AdProvider {
  public:
   // What becomes of a request, after so many real seconds.
@@ -36,8 +38,9 @@ class ScriptedAds : public AdProvider {
   bool isReachable = true, isStarting = true;  // false: never reports its start
   std::vector<std::string> calls;              // all that was asked of it, such as "load rewarded"
 
-  // Starts advertising in an app without the hub, with one unit of each kind, and waits until all are loaded.
-  static void Start(App& app);
+  // Advertising for an app without the hub: one unit of each kind and an ad break, all scripted.
+  static Ref<AdNetworksManager> Create();
+  static void Start(App& app);  // the same, and waits until every ad is loaded
   int Count(const std::string& call) const;
 
   void SetUserConsent(bool isGiven) override;

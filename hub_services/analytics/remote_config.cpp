@@ -68,7 +68,7 @@ std::shared_ptr<HttpRequest> FirebaseRemoteConfigController::FetchDataAsync() {
 }
 
 Routine FirebaseRemoteConfigController::Await(std::shared_ptr<HttpRequest> fetch) {
-  while (!fetch->isFinished) co_await NextFrame();
+  co_await Until([fetch] { return fetch->isFinished; });
   Complete(*fetch);
 }
 

@@ -30,6 +30,14 @@ TEST_F(HouseAdsInAGame, ABannerPresentsAGameAndCanBeHidden) {
   play.Shot("ads/banner");
   play.Tap("Strip/Content/Open");
   EXPECT_EQ(Result().rfind("Wants to open ", 0), 0u) << Result();
+
+  Ref<Object> dialog = play.app().common->Load<Object>("dialog")->Copy(play.Find("Game"));
+  play.Run(0.5s);
+  EXPECT_FALSE(play.CanTap("Strip/Content/Open"));  // darkened like all else
+  play.Shot("ads/banner-under-dialog");
+  dialog->Destroy();
+  play.Frames(2);
+
   play.Tap("Game/Banner");
   EXPECT_FALSE(play.IsVisible("banner(Clone)/Strip"));
 }

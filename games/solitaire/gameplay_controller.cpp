@@ -1,7 +1,0 @@
-#include "games/solitaire/gameplay_controller.h"
-
-namespace SolitaireVelisk {
-
-REGISTER(GameplayController);
-
-}  // namespace SolitaireVelisk

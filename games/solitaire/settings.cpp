@@ -1,7 +1,0 @@
-#include "games/solitaire/settings.h"
-
-namespace SolitaireVelisk {
-
-REGISTER(SettingsController);
-
-}  // namespace SolitaireVelisk
