@@ -114,15 +114,25 @@ Picture Graphics::Read(SDL_Texture* target, SDL_Rect part) {
 
 // --- Textures ---
 
+namespace {
+int textureCount = 0;
+}
+int Texture::Count() { return textureCount; }
+
 Texture::Texture(Picture picture)
     : pixels{float(picture.width), float(picture.height)}, native(std::make_unique<Native>()) {
+  ++textureCount;
   native->picture = std::move(picture);
 }
 Texture::Texture(Vec2 pixels, std::function<std::string(float density)> read)
     : pixels(pixels), native(std::make_unique<Native>()) {
+  ++textureCount;
   native->read = std::move(read);
 }
-Texture::~Texture() { native->Release(); }
+Texture::~Texture() {
+  native->Release();
+  --textureCount;
+}
 
 void Texture::Change(int x, int y, const Picture& part) {
   Picture& whole = native->picture;

@@ -23,6 +23,8 @@ class Texture : public Shared {
   // glyphs that come one by one.
   void Change(int x, int y, const Picture& part);
 
+  static int Count();  // of all that exist in this process, for tests
+
   Vec2 pixels;  // its size
   struct Native;
   std::unique_ptr<Native> native;

@@ -12,12 +12,19 @@
 // switched off; switching off only the component does not end it. The component whose method it is stays in
 // memory as long as the routine, so a routine never touches freed memory. Arguments are taken by value, never
 // by reference.
+//
+// A lambda that captures more than plain values (a Ref, a text) gets a name before it is waited for: of one
+// that is written inside the co_await, GCC 12 destroys the captured values twice.
+//
+//   auto isThere = [load] { return load->isDone; };
+//   co_await Until(isThere);
 #pragma once
 
 #include <coroutine>
 #include <cstdint>
 #include <exception>
 #include <functional>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
@@ -43,7 +50,12 @@ inline Wait PhysicsStep() { return {Wait::kPhysicsStep, 0, {}, {}}; }
 inline Wait Seconds(double seconds) { return {Wait::kSeconds, seconds, {}, {}}; }
 // Unaffected by the time scale.
 inline Wait RealSeconds(double seconds) { return {Wait::kRealSeconds, seconds, {}, {}}; }
-inline Wait Until(std::function<bool()> condition) { return {Wait::kCondition, 0, std::move(condition), {}}; }
+template <class Condition>
+Wait Until(Condition&& condition) {
+  static_assert(std::is_lvalue_reference_v<Condition> || std::is_trivially_destructible_v<Condition>,
+                "give this lambda a name before the co_await: see the top of routine.h");
+  return {Wait::kCondition, 0, std::forward<Condition>(condition), {}};
+}
 
 class Routine {
  public:

@@ -30,8 +30,7 @@ class Scene : public Shared {
   std::vector<Ref<Object>> roots_;
 };
 
-// A scene on its way. Wait for it with `co_await Until([=] { return load->isDone; })`, or subscribe to
-// onDone.
+// A scene on its way. Wait until isDone, or subscribe to onDone.
 class SceneLoad : public Shared {
  public:
   float progress = 0;           // 0.9 when it is ready to be activated, 1 when it stands

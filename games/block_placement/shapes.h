@@ -11,7 +11,6 @@ namespace blocks {
 struct Shape {
   std::string_view name;     // stands in saved runs: without "," and ";", neither "null" nor "none"
   std::string_view drawing;  // as arcade::CellsOf reads it
-  int color = 1;             // 1 the game's own, 2 its softer sister
   float weight = 1;
 };
 

@@ -17,8 +17,10 @@ using namespace framework;
 
 using PlayerPrefsManager = PlayerPrefsOf<"SolitaireVelisk">;
 using CryptographyManager = CryptographyOf<TextCipher::kUtf8>;
-using DataManager = DataManagerOf<DataSettings{
-    .folder = "SolitaireVelisk_data", .cipher = TextCipher::kUtf8, .hasPlainLists = true}>;
+using DataManager = DataManagerOf<DataSettings{.folder = "SolitaireVelisk_data",
+                                               .cipher = TextCipher::kUtf8,
+                                               .hasPlainLists = true,
+                                               .setsDamagedAside = true}>;
 using ValueInt = ValueIntIn<DataManager>;
 class ResourcesLoader : public ResourcesLoaderOf<ResourcesLoader> {};
 

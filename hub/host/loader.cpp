@@ -202,10 +202,11 @@ Routine Loader::OpenGame(Ref<GameEntry> entry) {
     hub->gameResources = loadedResourcesBundle;
     KivoraDataManager::lastLoadedGameName = entry->gameID;
     Stage().SetHome(loadedSceneBundle);
-    load = Stage().LoadAsync(entry->openingSceneName.empty() ? loadedSceneBundle->SceneNames().at(0)
-                                                             : entry->openingSceneName);
+    const std::vector<std::string>& scenes = loadedSceneBundle->SceneNames();
+    bool isFirst = entry->openingSceneName.empty() && !scenes.empty();
+    load = Stage().LoadAsync(isFirst ? scenes[0] : entry->openingSceneName);
   });
-  if (load) co_await Until([load] { return load->isDone; });
+  while (load && !load->isDone) co_await NextFrame();
   if (!load || !load->error.empty()) {
     KivoraDataManager::lastLoadedGameName = "";
     DownloadError(entry);

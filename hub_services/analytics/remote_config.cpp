@@ -68,7 +68,7 @@ std::shared_ptr<HttpRequest> FirebaseRemoteConfigController::FetchDataAsync() {
 }
 
 Routine FirebaseRemoteConfigController::Await(std::shared_ptr<HttpRequest> fetch) {
-  co_await Until([fetch] { return fetch->isFinished; });
+  while (!fetch->isFinished) co_await NextFrame();
   Complete(*fetch);
 }
 

@@ -195,10 +195,12 @@ class PackageMaker {
     entries_.insert(entries_.begin(), {"package", ToCbor(index_)});
     engine::WriteArchive(options_.out.string(), entries_);
     if (options_.download.empty()) return;
+    const fs::path zip = options_.download / (Name() + ".zip");
+    fs::remove(zip);
+    if (index_["scenes"].empty()) return;  // nothing to play yet
     fs::create_directories(options_.download);
     engine::WriteArchive(
-        (options_.download / (Name() + ".zip")).string(),
-        {{Join(Name(), "/", Name(), ".pack"), engine::ReadFile(options_.out.string()), false}});
+        zip.string(), {{Join(Name(), "/", Name(), ".pack"), engine::ReadFile(options_.out.string()), false}});
   }
 
   void Add(std::string name, std::string bytes) { entries_.push_back({std::move(name), std::move(bytes)}); }

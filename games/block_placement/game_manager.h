@@ -1,0 +1,29 @@
+// A run from its start to its end, and what is kept of it.
+#pragma once
+
+#include "templates/arcade/arcade.h"
+
+namespace blocks {
+using namespace arcade;
+
+class PendryGameManager : public arcade::PendryGameManager {
+ public:
+  static constexpr LatestAs<PendryGameManager> instance{};
+  PendryGameManager();
+
+ protected:
+  void StartMatch(bool resumeMatch) override;
+  void OnGameStarted() override;
+  Routine Revive() override;
+
+ private:
+  void KeepForResume();
+};
+
+// The run that goes on: its board, its tray and its score.
+struct GameStateSerializer {
+  static void SaveCurrentState();
+  static void LoadLastState();  // throws when the board can't be read
+};
+
+}  // namespace blocks

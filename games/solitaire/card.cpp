@@ -1,0 +1,246 @@
+#include "games/solitaire/card.h"
+
+#include "engine/draw/screen.h"
+#include "games/solitaire/card_controller.h"
+#include "games/solitaire/hint_views.h"
+#include "games/solitaire/settings.h"
+#include "games/solitaire/themes.h"
+
+namespace SolitaireVelisk {
+
+using enum CardPlaceType;
+
+void CardConstructor::Construct(Suits suit, Ranks rank) {
+  suit_ = suit;
+  rank_ = rank;
+  ShowPictures();
+  ThemeManager::instance->onCardFaceSkinChanged.Add(this, &CardConstructor::ShowPictures);
+}
+
+void CardConstructor::ShowPictures() {
+  const CardFaces& faces = ThemeManager::instance->curFace();
+  _imageCard->sprite = faces.GetSpriteCard(suit_, rank_);
+  _imageBack->sprite = faces.cardBackSprite();
+}
+
+void CardConstructor::SetOpenState(bool isOpen) {
+  _objClosed->SetActive(!isOpen);
+  _caster->takesTouches = isOpen;
+}
+
+void Card::SetCard(Suits suit, Ranks rank) {
+  data_ = {suit, rank};
+  object->SetName("Card_" + NameOf(suit) + "_" + NameOf(rank));
+  _cc->Construct(suit, rank);
+  _cc->SetOpenState(false);
+}
+
+// --- Lying, flying, turning over ---
+
+void Card::LieAt(const Rest& rest, float delay) {
+  const bool isOtherPile = rest.type != rest_.type || rest.id != rest_.id;
+  rest_ = rest;
+  _placeType = rest.type;
+  isSettled_ = false;
+  if (isOtherPile) isLandingOnFoundation_ = rest.type == FOUNDATION;
+  if (isGripped_) return;
+
+  flyOffSeconds_ = 0;
+  Turn(rest.isOpen, delay);
+  constexpr float kNear = 0.5f;
+  const Vec2 aim = isFlying_ || Distance(at_, rest.at) > kNear ? rest.at : at_;
+  if (aim == at_ && !isFlying_) return Land();
+  isRaised_ = isRaised_ || isOtherPile;
+  isFlying_ = true;
+  from_ = at_;
+  flown_ = -delay;
+  SetGlow(false);
+}
+
+void Card::LieAtOnce() {
+  isFlying_ = isLandingOnFoundation_ = false;
+  flyOffSeconds_ = lift_ = tilt_ = 0;
+  flipped_ = pulse_ = 1;
+  data_.isOpen = rest_.isOpen;
+  _cc->SetOpenState(rest_.isOpen);
+  Land();
+  Show();
+}
+
+void Card::Turn(bool isOpen, float delay) {
+  if (data_.isOpen == isOpen) return;
+  data_.isOpen = isOpen;
+  // Turned back before the other side was seen: it goes on from there.
+  flipped_ = flipped_ < 1 ? std::min(1 - flipped_, 1.0f) : -delay;
+}
+
+void Card::Flip(float step) {
+  if (flipped_ >= 1) return;
+  flipped_ = flipped_ < 0 ? std::min(flipped_ + step, 0.0f) : std::min(flipped_ + step / _flipTime, 1.0f);
+  if (flipped_ >= 0.5f && _cc->isOpenNow() != data_.isOpen) _cc->SetOpenState(data_.isOpen);
+}
+
+void Card::Fly(float step) {
+  if (!isFlying_) return;
+  if (flown_ < 0) {
+    flown_ = std::min(flown_ + step, 0.0f);
+    return;
+  }
+  SetOrder(isRaised_ ? kFlying + rest_.order : kLying + rest_.order);
+  flown_ = std::min(flown_ + step * _moveSpeed, 1.0f);
+  at_ = Mix(from_, rest_.at, Eased(Ease::kOutCubic, flown_));
+  if (flown_ < 1) return;
+  isFlying_ = false;
+  if (std::exchange(isLandingOnFoundation_, false)) ShowBurst();
+  Land();
+}
+
+void Card::Land() {
+  at_ = rest_.at;
+  isRaised_ = false;
+  SetOrder(kLying + rest_.order);
+  _cc->_lip->color.a = rest_.hasLip ? 1 : 0;
+}
+
+void Card::ShowBurst() {
+  const Ref<Object>& burst = data_.suit == Suits::HEART     ? _prefabHeartsParticles
+                             : data_.suit == Suits::SPADE   ? _prefabSpadesParticles
+                             : data_.suit == Suits::DIAMOND ? _prefabDiamondsParticles
+                                                            : _prefabClubsParticles;
+  cc()->PlayLanding();
+  if (!burst) return;
+  Ref<Object> effect = PoolManager::Get(burst);
+  effect->SetPosition(object->Position());
+  effect->SetActive(true);
+}
+
+void Card::FlyOff(Vec2 velocity, float seconds) {
+  isFlying_ = false;
+  isSettled_ = false;
+  flyOffVelocity_ = velocity;
+  flyOffSeconds_ = seconds;
+  SetOrder(kFlying + rest_.order);
+  _cc->_lip->color.a = 1;
+}
+
+void Card::OnFrame() {
+  if (isPressed_) FollowPointer();
+  if (isSettled_) return;
+  const float step = Time().step;
+  if (flyOffSeconds_ > 0) {
+    at_ += flyOffVelocity_ * step;
+    flyOffSeconds_ -= step;
+  }
+  Fly(step);
+  Flip(step);
+  constexpr float kPulseTime = 0.2f;
+  pulse_ = std::min(pulse_ + step / kPulseTime, 1.0f);
+  lift_ = MoveTowards(lift_, isGripped_ ? 1 : 0, step / _liftTime);
+  if (!isHold_) tilt_ = MoveTowards(tilt_, 0, 60 * step);
+  Show();
+  isSettled_ = !isGripped_ && !isFlying_ && flipped_ >= 1 && pulse_ >= 1 && lift_ <= 0 && tilt_ == 0 &&
+               flyOffSeconds_ <= 0;
+}
+
+void Card::Show() {
+  constexpr float kPulse = 0.25f;
+  const float size = (1 + (_scaleHold - 1) * lift_) * (1 + kPulse * (1 - std::abs(2 * pulse_ - 1)));
+  const float width = flipped_ > 0 && flipped_ < 1 ? std::abs(2 * flipped_ - 1) : 1;
+  object->SetLocalPosition(Vec3(at_ + Vec2{0, _liftHold * lift_}));
+  object->SetLocalScale({size * width, size, size});
+  object->SetLocalAngle(tilt_);
+  if (_shadow) _shadow->SetActive(lift_ > 0);
+}
+
+void Card::OnDestroy() { run_.clear(); }
+
+// --- In the player's hand ---
+
+Vec2 Card::Pointer() const { return Touches().Pointer().LocalOn(*object->Parent()); }
+
+void Card::OnPress(const Touch&) {
+  if (!cc()->isCanGrab(*this)) return;
+  isPressed_ = true;
+  isHold_ = false;
+  pressedSince_ = Time().realNow;
+  grip_ = at_ - Pointer();
+  run_ = cc()->RunFrom(*this);
+  runOffsets_.clear();
+  for (size_t i = 0; i < run_.size(); ++i) {
+    Card& card = *run_[i];
+    runOffsets_.push_back(card.rest_.at - rest_.at);
+    card.isGripped_ = card.isRaised_ = true;
+    card.isFlying_ = card.isSettled_ = false;
+    card._cc->_lip->color.a = 1;
+    card.SetOrder(kHeld + int(i));
+    card.SetGlow(false);
+  }
+}
+
+void Card::FollowPointer() {
+  if (!Touches().IsDown()) return LetGo();
+  const Touch& touch = Touches().Pointer();
+  constexpr float kLiftedBy = 0.02f;  // of the screen
+  const bool isDragged = SettingsController::instance->sett_isDragCard.value();
+  const float moved = ((touch.position - touch.pressPosition) / App::Current().screen->Size()).Length();
+  if ((isDragged && moved > kLiftedBy) || Time().realNow - pressedSince_ >= _clickTime) isHold_ = true;
+  if (isHold_ && isDragged) {
+    const Vec2 before = std::exchange(at_, Pointer() + grip_);
+    constexpr float kMostTilt = 7;
+    const float wanted = std::clamp((before.x - at_.x) * 0.35f, -kMostTilt, kMostTilt);
+    if (run_.size() == 1) tilt_ = Mix(tilt_, wanted, 0.2f);
+  }
+  const float size = 1 + (_scaleHold - 1) * lift_;
+  for (size_t i = 1; i < run_.size(); ++i) run_[i]->at_ = at_ + runOffsets_[i] * size;
+}
+
+void Card::LetGo() {
+  isPressed_ = false;
+  for (const Ref<Card>& card : run_) card->isGripped_ = false;
+  if (std::exchange(isHold_, false)) Dropped();
+  else Clicked();
+  run_.clear();
+  cc()->ArrangePlaces();
+}
+
+void Card::Clicked() {
+  if (!SettingsController::instance->sett_isTapToMove.value()) return;
+  std::optional<Holder> to = FindMoveForCard(cc()->game().Cards(), data_);
+  if (to && cc()->DropCardTo(this, *to)) return;
+  cc()->OnCantMoveCard();
+  pulse_ = 0;
+}
+
+// Where the finger is counts first, then what lies below the card.
+void Card::Dropped() {
+  const Vec2 size = object->Size();
+  std::vector<Vec2> points{Touches().Pointer().position};
+  for (Vec2 part : {Vec2{0, 0}, {0, 0.4f}, {-0.45f, 0.4f}, {0.45f, 0.4f}, {-0.45f, -0.4f}, {0.45f, -0.4f}}) {
+    points.push_back(Camera::Main()->ToScreen(object->Parent()->ToWorld(Vec3(at_ + size * part))));
+  }
+  bool isRefused = false;
+  for (Vec2 point : points) {
+    Ref<CardCaster> below = cc()->Cast(point, run_);
+    if (!below) continue;
+    Ref<CardPlaceable> handler = below->Handler();
+    if (handler && cc()->isOnSamePile(*this, handler->AsHolder())) break;  // put back
+    if (below->OnCardDroppedOn(this)) return;
+    isRefused = isRefused || handler;
+  }
+  if (isRefused) cc()->OnCantMoveCard();
+}
+
+// --- Hints ---
+
+void Card::SetGlow(bool isGlow) {
+  if (_glowObject && (isGlow || this->isGlow()))
+    _glowObject->SetGlow(isGlow, _secToDisableGlow, cc()->LengthOfRunFrom(*this));
+}
+bool Card::isGlow() const { return _glowObject && _glowObject->object->IsActive(); }
+
+REGISTER(CardConstructor, _imageCard, _imageBack, _lip, _objClosed, _caster, _canvas);
+REGISTER(Card, _flipTime, _clickTime, _scaleHold, _liftHold, _liftTime, _moveSpeed, _secToDisableGlow, _cc,
+         _glowObject, _shadow, _prefabHeartsParticles, _prefabSpadesParticles, _prefabDiamondsParticles,
+         _prefabClubsParticles);
+
+}  // namespace SolitaireVelisk

@@ -1,0 +1,451 @@
+#include "games/solitaire/card_controller.h"
+
+#include "engine/draw/screen.h"
+#include "engine/ui/controls.h"
+#include "games/solitaire/ads.h"
+#include "games/solitaire/audio_controller.h"
+#include "games/solitaire/deal.h"
+#include "games/solitaire/gameplay_controller.h"
+#include "games/solitaire/hints.h"
+#include "games/solitaire/settings.h"
+#include "games/solitaire/ui_controller.h"
+
+namespace SolitaireVelisk {
+namespace {
+
+using enum CardPlaceType;
+
+void AskForInterstitial(const std::string& what) { AdNetworksManagerScore::instance->ShowInterstitial(what); }
+
+}  // namespace
+
+// --- Life ---
+
+void CardController::AwakeSingleton() {
+  _saver = std::make_unique<CardsSaver>(store_);
+  _moves = std::make_unique<ValueInt>("movescounter");
+  _movesBest = std::make_unique<ValueInt>("movescounterBest");
+  _points = std::make_unique<ValueInt>("points");
+  _pointsBest = std::make_unique<ValueInt>("pointsBest");
+  _timeCounter = std::make_unique<TimeCounter>(false, false, true);
+  game_.pointsForWin = _pointsForWin;
+  game_.pointsOnFoundation = _pointsOnFoundation;
+  game_.pointsOnFoundationRemove = _pointsOnFoundationRemove;
+  game_.pointsOnMove = _pointsOnMove;
+  game_.moves = _moves->value();
+  game_.movesBest = _movesBest->value();
+  game_.points = _points->value();
+  game_.pointsBest = _pointsBest->value();
+  game_.SetPlayableInWaste(_isCanGrabOnlyFirstCard ? 1 : _waste->_visible + 1);
+}
+
+void CardController::OnStart() {
+  for (size_t i = 0; i < _places.size(); ++i) _places[i]->id = int(i);
+  for (size_t i = 0; i < _foundations.size(); ++i) _foundations[i]->id = int(i);
+  _fitter->Fit();
+  MakeCards();
+  _fitter->onFitted.Add(this, [this] {
+    ArrangePlaces();
+    if (!_isDealingCards && !isWon_) {
+      for (const Ref<Card>& card : cards_) card->LieAtOnce();
+    }
+  });
+  if (!LoadLevel()) {
+    _GenerateNewLevel(false, 0);
+    UIController::instance->CheckShowTutorial();
+  }
+  hub->onReturnBegins.Add(this, &CardController::OnMainMenu);
+}
+
+void CardController::MakeCards() {
+  for (const CardData& data : NewDeck()) {
+    Ref<Object> object = _cardPrefab->Copy(_fitter->object);
+    Ref<Card> card = object->Get<Card>();
+    card->SetCard(data.suit, data.rank);
+    object->SetActive(true);
+    card->LieAt({_hand->position(), HAND, 0, int(cards_.size()), false, cards_.empty()});
+    card->LieAtOnce();
+    cards_.push_back(card);
+  }
+}
+
+// A touch beside the buttons ends a deal at once.
+void CardController::OnFrame() {
+  if (!_isDealingCards || !Touches().WentDown()) return;
+  Ref<Object> touched = Touches().Pointer().hit;
+  if (touched && touched->GetAbove<Control>()) return;
+  ArrangePlaces();
+  for (const Ref<Card>& card : cards_) card->LieAtOnce();
+  deal_->Stop();
+  EndDeal();
+}
+
+void CardController::OnPause(bool paused) {
+  if (paused) {
+    _timeCounter->Stop();
+    Save();
+  } else if (GameplayController::instance->state() == GameState::PLAYING) {
+    _timeCounter->Start();
+  }
+}
+
+void CardController::OnMainMenu() {
+  hub->onReturnBegins.Remove(this, &CardController::OnMainMenu);
+  Save();
+}
+
+// --- Deals ---
+
+void CardController::DisposeLevel() {
+  constexpr double kOpening = 5;
+  if (Time().now > kOpening) AskForInterstitial("");
+}
+
+void CardController::_GenerateNewLevel(bool isRandom, int randomizingAmount) {
+  Log("### _GenerateNewLevel    rnd:", isRandom ? "True" : "False", "  anmt:", randomizingAmount);
+  const Dice dice = [](int count) { return engine::Dice().Below(count); };
+  const std::vector<CardData> deal = isRandom ? ShuffledDeal(dice) : PartlyOrderedDeal(dice);
+  DataManager::instance->SetBool("_lastGameMode", isRandom);
+  _saver->SaveDraw(deal);
+  Begin(deal);
+}
+
+void CardController::LoadLastDraw() {
+  Log("### LoadLastDraw");
+  const std::vector<CardData> deal = _saver->LoadLastDraw();
+  if (deal.empty()) GenerateNewLevelLastType();
+  else Begin(deal);
+}
+
+void CardController::Begin(const std::vector<CardData>& deal) {
+  StopRoutines();
+  _isAutoCompleteDismissed = false;
+  _timeCounter->Stop();
+  _timeCounter->Reset();
+  DisposeLevel();
+  game_.Deal(deal);
+  ShowCounters();
+  const bool wereCardsAway = std::exchange(isWon_, false);
+  Save();
+  HintsCountController::instance->ResetCount();
+
+  // All cards go back to the stock, the first to be dealt on top.
+  for (int i = 0; i < int(deal.size()); ++i) {
+    Ref<Card> card = FindCard(deal[size_t(i)]);
+    card->LieAt({_hand->position(), HAND, 0, int(deal.size()) - 1 - i, false, i + 1 == int(deal.size())});
+    if (wereCardsAway) card->LieAtOnce();
+  }
+  _isDealingCards = true;
+  deal_ = Run(ArrangeCards());
+}
+
+Routine CardController::ArrangeCards() {
+  constexpr double kGathering = 0.3;
+  if (isCardMoving()) co_await Seconds(kGathering);
+  AudioController::instance->PlayShuffle(true);
+  int dealt = 0;
+  for (int row = 0; row < kPlaces; ++row) {
+    for (int place = row; place < kPlaces; ++place)
+      delays_[size_t(IndexOf(game_.Cards().Place(place)[size_t(row)]))] = float(dealt++) * _dealStep;
+  }
+  ArrangePlaces();
+  co_await Seconds(float(dealt) * _dealStep);
+  co_await Until([this] { return !isCardMoving(); });
+  EndDeal();
+}
+
+// A panel may have been opened meanwhile; it starts the clock when it closes.
+void CardController::EndDeal() {
+  _isDealingCards = false;
+  lastMoveTime = Time().now;
+  check_ = Run(CheckGameEnd());
+  if (GameplayController::instance->state() == GameState::PAUSED) return;
+  GameplayController::instance->SetState(GameState::PLAYING);
+  _timeCounter->Start();
+}
+
+// --- Keeping ---
+
+bool CardController::LoadLevel() {
+  Log("### LoadLevel");
+  const SavedData saved = _saver->LoadSaveData();
+  if (!game_.Restore(saved)) {
+    Log(saved.TotalCards() == 0 ? "LOAD NULL!!" : "LOAD INVALID DATA");
+    return false;
+  }
+  DisposeLevel();
+  ArrangePlaces();
+  for (const Ref<Card>& card : cards_) card->LieAtOnce();
+  AudioController::instance->PlayShuffle(true);
+  GameplayController::instance->SetState(GameState::PLAYING);
+  _timeCounter->Start();
+  check_ = Run(CheckGameEnd());
+  return true;
+}
+
+// A won table is stored as an empty one, and stays so.
+void CardController::Save() {
+  lastSaveTime_ = Time().now;
+  _timeCounter->Save();
+  if (!isWon_) _saver->Save(game_.Saved());
+}
+
+// --- Moves ---
+
+bool CardController::isCheckActionAllowed() const {
+  return !_isDealingCards && !isWon_ && !HintController::instance->isAutoMover() &&
+         GameplayController::instance->state() != GameState::GAMEOVER;
+}
+
+bool CardController::isCanGrab(const Card& card) const {
+  return isCheckActionAllowed() && game_.Cards().isCanGrab(card.GetData());
+}
+
+bool CardController::DropCardTo(const Ref<Card>& card, const Holder& to) {
+  if (isWon_ || !game_.DropCardTo(card->GetData(), to)) return false;
+  CardMoved();
+  AfterChange();
+  if (Time().now - lastSaveTime_ > _autoSaveDelay) Save();
+  return true;
+}
+
+void CardController::DrawFromStock() {
+  if (!isCheckActionAllowed() || Time().now < recyclingUntil_) return;
+  constexpr float kBetweenDraws = 0.06f, kBetweenRecycled = 0.008f, kRecyclingEnds = 0.2f;
+  const bool isThree = SettingsController::instance->sett_isThreeCardMove.value();
+  const int wanted = isThree ? _waste->_visible + 1 : 1;
+  const size_t before = game_.Cards().Waste().size();
+  switch (game_.TapStock(wanted)) {
+    case Game::StockTap::kNothing:
+      return;
+    case Game::StockTap::kDrawn: {
+      const Pile& waste = game_.Cards().Waste();
+      for (size_t i = before; i < waste.size(); ++i)
+        delays_[size_t(IndexOf(waste[i]))] = float(i - before) * kBetweenDraws;
+      CardMoved();
+      for (int i = 1; i < wanted; ++i) After(float(i) * kBetweenDraws, [this] { CardMoved(); });
+      break;
+    }
+    case Game::StockTap::kRecycled: {
+      const Pile& stock = game_.Cards().Hand();
+      for (size_t i = 0; i < stock.size(); ++i)
+        delays_[size_t(IndexOf(stock[i]))] = float(i) * kBetweenRecycled;
+      recyclingUntil_ = Time().now + kRecyclingEnds + float(stock.size()) * kBetweenRecycled;
+      CardMoved();
+      CardMoved();
+      AudioController::instance->PlayShuffle(false);
+      break;
+    }
+  }
+  AfterChange();
+}
+
+void CardController::Undo() {
+  if (!isCheckActionAllowed()) return;
+  if (!game_.Undo()) return OnCantMoveCard();
+  AudioController::instance->PlaySound(_sndUndo);
+  AfterChange();
+}
+
+void CardController::CardMoved() {
+  AudioController::instance->PlaySound(_sndMoveCard);
+  AskForInterstitial("midgame");
+}
+
+void CardController::OnCantMoveCard() { AudioController::instance->PlaySound(_sndCantMoveCard); }
+void CardController::PlayLanding() { AudioController::instance->PlayOnFoundation(); }
+
+void CardController::AfterChange() {
+  lastMoveTime = Time().now;
+  _saver->SaveChange(game_.Saved());
+  ShowCounters();
+  ArrangePlaces();
+  if (check_) check_->Stop();
+  check_ = Run(CheckGameEnd());
+}
+
+void CardController::ShowCounters() {
+  auto show = [](ValueInt& shown, int value) {
+    if (shown.value() != value) shown.SetValue(value);
+  };
+  show(*_moves, game_.moves);
+  show(*_points, game_.points);
+  show(*_movesBest, game_.movesBest);
+  show(*_pointsBest, game_.pointsBest);
+}
+
+// --- The end ---
+
+Routine CardController::CheckGameEnd() {
+  constexpr double kAfterMove = 1, kBeforeQuestion = 0.5;
+  auto isQuiet = [this] {
+    return isCheckActionAllowed() && GameplayController::instance->state() == GameState::PLAYING &&
+           !Touches().IsDown();
+  };
+  co_await Seconds(kAfterMove);
+  co_await Until(isQuiet);
+  if (game_.IsGameCompleted()) {
+    Win();
+  } else if (FindMoves().empty()) {
+    co_await Seconds(_noMovesDelay);
+    co_await Until(isQuiet);
+    NoMoreMoves();
+  } else {
+    co_await Seconds(kBeforeQuestion);
+    co_await Until(isQuiet);
+    CheckAutoComplete();
+  }
+}
+
+void CardController::CheckAutoComplete() {
+  if (_isAutoCompleteDismissed || !isAutoCompletePossible(game_.Cards())) return;
+  Test();
+}
+
+void CardController::Test() {
+  UIController::instance->AskAutoComplete([] { HintController::instance->AutoMove(); });
+}
+
+void CardController::NoMoreMoves() {
+  if (!_isDealingCards && !isWon_) UIController::instance->OnNoMoves();
+}
+
+std::vector<PossibleMove> CardController::FindMoves() const {
+  return SolitaireVelisk::FindMoves(game_.Cards(), game_.LastDroppedCard());
+}
+
+void CardController::Win() {
+  Log("### GAME COMPLETED - WIN");
+  _saver->Save({});
+  isWon_ = true;
+  game_.CountWin();
+  ShowCounters();
+  _timeCounter->Stop();
+  _timeCounter->CheckBest();
+  _timeCounter->Save();
+  AudioController::instance->PlayGameWin();
+  GameplayController::instance->SetState(GameState::GAMEOVER);
+  Run(PlayingCardsFinish());
+}
+
+// The cards fly away from the top, one foundation after the other.
+Routine CardController::PlayingCardsFinish() {
+  constexpr float kSpeed = 2500, kSeconds = 5;  // canvas units a second
+  for (int rank = 13; rank > 0; --rank) {
+    for (int id = kFoundations - 1; id >= 0; --id) {
+      const Vec2 direction = Vec2{engine::Dice().Float(-1, 1), -1}.Normalized();
+      FindCard(game_.Cards().Foundation(id)[size_t(rank - 1)])->FlyOff(direction * kSpeed, kSeconds);
+      co_await Seconds(0.05);
+    }
+  }
+  co_await Seconds(0.5);
+  UIController::instance->OnGameWin();
+  co_await Seconds(1);
+  AskForInterstitial("");
+}
+
+void CardController::ShowHint() { HintController::instance->ShowHint(true); }
+
+// --- The table as it lies on the screen ---
+
+void CardController::ArrangePlaces() {
+  if (isWon_) return;
+  const Table& table = game_.Cards();
+  for (const Ref<CardPlace>& place : _places) ArrangeColumn(*place);
+  for (const Ref<CardPlace>& place : _foundations) ArrangePile(*place, table.Foundation(place->id));
+  ArrangePile(*_hand, table.Hand());
+  ArrangePile(*_waste, table.Waste());
+  delays_.fill(0);
+}
+
+// A long column moves closer together, so that it never leaves the screen.
+void CardController::ArrangeColumn(const CardPlace& place) {
+  const Pile& pile = game_.Cards().Place(place.id);
+  if (pile.empty()) return;
+  const float covered =
+      float(std::count_if(pile.begin(), pile.end(), [](const CardData& c) { return !c.isOpen; }));
+  const float open = std::max(float(pile.size()) - 1 - covered, 0.0f);
+  const float room = place.position().y - _fitter->card.y / 2 - _fitter->LowestEdge();
+  const float wanted = -place._childCardPosOffset.y;
+  float coveredStep = _coveredCardOffset;
+  if (covered * coveredStep + open * _leastCardOffset > room && covered > 0)
+    coveredStep = std::max((room - open * _leastCardOffset) / covered, _coveredCardOffset / 3);
+  const float openStep = open > 0 ? std::min(wanted, (room - covered * coveredStep) / open) : wanted;
+
+  Vec2 at = place.position();
+  for (size_t i = 0; i < pile.size(); ++i) {
+    Lay(pile[i], {at, PLACE, place.id, int(i), pile[i].isOpen, true});
+    at.y -= pile[i].isOpen ? openStep : coveredStep;
+  }
+}
+
+// Only the cards that show themselves have a lip: those of a neat pile would add up.
+void CardController::ArrangePile(const CardPlaceable& place, const Pile& pile) {
+  const bool isFan = place._placeType == WASTE;
+  const int shown = isFan ? _waste->_visible : 0;
+  for (int i = 0; i < int(pile.size()); ++i) {
+    const int behind = int(pile.size()) - 1 - i;
+    const Vec2 at = place.position() - place._childCardPosOffset * float(std::min(behind, shown));
+    Lay(pile[size_t(i)],
+        {at, place._placeType, place.id, i, place._placeType != HAND, isFan ? behind <= shown : i == 0});
+  }
+}
+
+void CardController::Lay(const CardData& card, const Card::Rest& rest) {
+  FindCard(card)->LieAt(rest, delays_[size_t(IndexOf(card))]);
+}
+
+std::vector<Ref<Card>> CardController::RunFrom(const Card& card) const {
+  const Table::Spot spot = game_.Cards().Find(card.GetData());
+  const Pile& pile = game_.Cards().PileAt(spot);
+  std::vector<Ref<Card>> run;
+  for (size_t i = size_t(spot.index); i < pile.size(); ++i) {
+    run.push_back(FindCard(pile[i]));
+    if (spot.type != PLACE) break;
+  }
+  return run;
+}
+
+float CardController::LengthOfRunFrom(const Card& card) const {
+  return card.GetRest().at.y - RunFrom(card).back()->GetRest().at.y;
+}
+
+bool CardController::isOnSamePile(const Card& card, const Holder& holder) const {
+  const Table::Spot spot = game_.Cards().Find(holder);
+  return spot.type == card.GetRest().type && spot.id == card.GetRest().id;
+}
+
+Vec2 CardController::PlaceFor(const Holder& holder) const {
+  const Table::Spot spot = game_.Cards().Find(holder);
+  const CardPlaceable& place = spot.type == PLACE
+                                   ? static_cast<const CardPlaceable&>(*_places[size_t(spot.id)])
+                               : spot.type == FOUNDATION ? *_foundations[size_t(spot.id)]
+                               : spot.type == WASTE      ? static_cast<const CardPlaceable&>(*_waste)
+                                                         : *_hand;
+  const Pile& pile = game_.Cards().PileAt(spot);
+  if (spot.type != PLACE || pile.empty()) return place.position();
+  return FindCard(pile.back())->GetRest().at + place._childCardPosOffset;
+}
+
+Ref<CardCaster> CardController::Cast(Vec2 screen, const std::vector<Ref<Card>>& except) const {
+  for (const Screen::Hit& hit : App::Current().screen->HitsAt(screen)) {
+    if (hit.object->Name().find(CardCaster::NAME_IDENTIFIER) == std::string::npos) continue;
+    Ref<CardCaster> caster = hit.object->Get<CardCaster>();
+    if (caster && std::find(except.begin(), except.end(), caster->Handler()) == except.end()) return caster;
+  }
+  return nullptr;
+}
+
+bool CardController::isCardMoving() const {
+  return std::any_of(cards_.begin(), cards_.end(), [](const Ref<Card>& card) { return card->isMovingNow(); });
+}
+bool CardController::isHintShowing() const {
+  return std::any_of(cards_.begin(), cards_.end(), [](const Ref<Card>& card) { return card->isGlow(); });
+}
+
+REGISTER(CardController, _places, _foundations, _hand, _waste, _fitter, _cardPrefab, _autoSaveDelay, _sndUndo,
+         _sndMoveCard, _sndCantMoveCard, _pointsForWin, _pointsOnFoundation, _pointsOnFoundationRemove,
+         _pointsOnMove, _isCanGrabOnlyFirstCard, strHintResetWaste, _noMovesDelay, _dealStep,
+         _coveredCardOffset, _leastCardOffset, GenerateNewLevelLastType, LoadLastDraw, Undo, ShowHint, Test);
+
+}  // namespace SolitaireVelisk

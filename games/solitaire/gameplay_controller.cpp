@@ -1,0 +1,7 @@
+#include "games/solitaire/gameplay_controller.h"
+
+namespace SolitaireVelisk {
+
+REGISTER(GameplayController);
+
+}  // namespace SolitaireVelisk

@@ -1,0 +1,93 @@
+#include "games/solitaire/scene_utilities.h"
+
+#include "engine/draw/camera.h"
+#include "framework/back_to_kivora_button.h"
+#include "games/solitaire/audio_controller.h"
+
+namespace SolitaireVelisk {
+
+void ButtonSound::OnCreate() {
+  if (Ref<Button> button = Get<Button>())
+    button->onClick.Add(this, [] { AudioController::instance->PlayTap(); });
+}
+
+void BAckToKivoraButtonColorSet::OnCreate() {
+  Coroutines::ActionDelayed([self = Ref<BAckToKivoraButtonColorSet>(this)] {
+    if (!self) return;
+    Ref<BackToKivoraButton> button = self->object->GetBelow<BackToKivoraButton>();
+    if (!button) return;
+    for (const Ref<Text>& text : button->object->GetAllBelow<Text>()) {
+      text->color = kBlack;
+      text->shadow = {};
+    }
+  });
+}
+
+void SpriteFitCamera::OnStart() {
+  Coroutines::ActionDelayed([self = Ref<SpriteFitCamera>(this)] {
+    if (!self) return;
+    Ref<SpriteView> view = self->Get<SpriteView>();
+    if (!view || !view->sprite) return;
+    const Vec2 seen = Camera::Main()->VisibleWorld().Size(), size = view->sprite->WorldSize();
+    self->object->SetLocalScale({seen.x / size.x, seen.y / size.y, 1});
+  });
+}
+
+void CameraAligner::OnStart() {
+  Coroutines::ActionDelayed(
+      [self = Ref<CameraAligner>(this)] {
+        if (!self) return;
+        const float distance = self->_t->Position().y - self->_align->Position().y;
+        self->object->SetPosition(self->object->Position() + Vec3(0, distance));
+      },
+      0.2f);
+}
+
+void ShadowRotate::OnStart() {
+  isStarted_ = true;
+  if (_imgInner) _imgInner->color = _color;
+  Rotate();
+}
+void ShadowRotate::OnEnable() {
+  if (isStarted_) Rotate();
+}
+void ShadowRotate::Rotate() {
+  const Vec2 size = recttr->Size();
+  object->SetLocalAngle(size.AngleDegrees() + _angleOffset);
+  object->SetSize({size.Length() * _widthCoef, object->Size().y});
+}
+
+void ColorSetter::SetColor(Color color) {
+  if (Ref<Text> text = object->GetBelow<Text>()) text->color = color;
+}
+
+void ToggleImageState::OnCreate() {
+  Ref<Toggle> toggle = object->GetAbove<Toggle>();
+  Ref<Image> image = Get<Image>();
+  if (!toggle || !image) return;
+  auto apply = [this, image](bool isOn) { image->SetEnabled(isOn == isOnEnabled); };
+  toggle->onChanged.Add(this, apply);
+  apply(toggle->isOn);
+}
+
+void DisableByTimer::OnEnable() {
+  After(time, [this] { object->SetActive(false); });
+}
+
+Routine LayoutGroupDisable::Disable() {
+  co_await NextFrame();
+  co_await NextFrame();
+  if (Ref<Layout> layout = Get<Layout>()) layout->SetEnabled(false);
+}
+
+REGISTER(ButtonSound);
+REGISTER(BAckToKivoraButtonColorSet);
+REGISTER(SpriteFitCamera);
+REGISTER(CameraAligner, _t, _align);
+REGISTER(ShadowRotate, _color, _widthCoef, _angleOffset, _imgInner, recttr);
+REGISTER(ColorSetter);
+REGISTER(ToggleImageState, isOnEnabled);
+REGISTER(DisableByTimer, time);
+REGISTER(LayoutGroupDisable);
+
+}  // namespace SolitaireVelisk

@@ -1,0 +1,84 @@
+// Small helpers that scenes put on their objects.
+#pragma once
+
+#include "engine/ui/controls.h"
+#include "engine/ui/layout.h"
+#include "games/solitaire/framework.h"
+
+namespace SolitaireVelisk {
+
+// The button on its object taps as loud as the game does.
+class ButtonSound : public Component {
+ public:
+  void OnCreate() override;
+};
+
+// Makes the hub's button fit in: black texts, no shadows.
+class BAckToKivoraButtonColorSet : public Component {
+ public:
+  void OnCreate() override;
+};
+
+// Its sprite fills the view of the main camera.
+class SpriteFitCamera : public Component {
+ public:
+  void OnStart() override;
+};
+
+// Moves the camera up or down until a screen element stands at the height of a point of the world.
+class CameraAligner : public Component {
+ public:
+  Ref<Object> _t, _align;
+  void OnStart() override;
+};
+
+// A stripe along the diagonal of a rectangle.
+class ShadowRotate : public Component {
+ public:
+  Color _color = kBlack;
+  float _widthCoef = 1, _angleOffset = 0;
+  Ref<Image> _imgInner;
+  Ref<Object> recttr;
+  void OnEnable() override;
+  void OnStart() override;
+
+ private:
+  void Rotate();
+  bool isStarted_ = false;
+};
+
+// White text while its button is selected, black otherwise.
+class ColorSetter : public Component {
+ public:
+  void OnEnable() override { SetColor(kBlack); }
+  void OnSelect() override { SetColor(kWhite); }
+  void OnDeselect() override { SetColor(kBlack); }
+
+ private:
+  void SetColor(Color color);
+};
+
+// Shows its image in one state of the toggle above it.
+class ToggleImageState : public Component {
+ public:
+  bool isOnEnabled = true;
+  void OnCreate() override;
+};
+
+// Hides its object after a while.
+class DisableByTimer : public Component {
+ public:
+  float time = 1;
+  void OnEnable() override;
+};
+
+// Lets a layout arrange its children once, and then leaves them alone.
+class LayoutGroupDisable : public Component {
+ public:
+  void OnStart() override { Run(Disable()); }
+
+ private:
+  Routine Disable();
+};
+
+}  // namespace SolitaireVelisk

@@ -1,0 +1,7 @@
+#include "games/solitaire/settings.h"
+
+namespace SolitaireVelisk {
+
+REGISTER(SettingsController);
+
+}  // namespace SolitaireVelisk

@@ -1,0 +1,73 @@
+#include "games/solitaire/table_fitter.h"
+
+#include "engine/ui/canvas.h"
+#include "engine/ui/layout.h"
+
+namespace SolitaireVelisk {
+
+void TableFitter::OnStart() { Fit(); }
+
+void TableFitter::OnFrame() {
+  if (object->GetAbove<Canvas>()->object->Size() != fitted_) Fit();
+}
+
+void TableFitter::Fit() {
+  Ref<Canvas> canvas = object->GetAbove<Canvas>();
+  canvas->Fill();
+  fitted_ = canvas->object->Size();
+  if (fitted_.x > fitted_.y * widerThan) FitWide(fitted_);
+  else FitUpright(fitted_);
+  onFitted();
+}
+
+void TableFitter::SetPlace(const Ref<CardPlaceable>& place, Vec2 at) {
+  place->object->SetLocalPosition(Vec3(at));
+}
+
+void TableFitter::SetTools(Vec2 at, bool isColumn, float scale) {
+  constexpr Vec2 kButton{312, 120};
+  constexpr float kGap = 24;
+  const float length = 3 * (isColumn ? kButton.y : kButton.x) + 2 * kGap;
+  tools->Get<LineLayout>()->isVertical = isColumn;
+  tools->SetSize(isColumn ? Vec2{kButton.x, length} : Vec2{length, kButton.y});
+  tools->SetLocalScale(scale);
+  tools->SetLocalPosition(Vec3(at));
+}
+
+void TableFitter::FitUpright(Vec2 screen) {
+  object->SetLocalScale(1);
+  const float pitch = card.x + gap.x, left = -3 * pitch;
+  const float topRow = -(head + margin) - card.y / 2;
+  for (int i = 0; i < int(foundations.size()); ++i)
+    SetPlace(foundations[size_t(i)], {left + pitch * float(i), topRow});
+  SetPlace(waste, {left + 5 * pitch, topRow});
+  SetPlace(stock, {left + 6 * pitch, topRow});
+  for (int i = 0; i < int(columns.size()); ++i)
+    SetPlace(columns[size_t(i)], {left + pitch * float(i), topRow - card.y - 2 * gap.y - 20});
+  constexpr float kToolHeight = 120;
+  const float toolsAt = -screen.y + margin + kToolHeight / 2;
+  SetTools({0, toolsAt}, false, 1);
+  lowest_ = toolsAt + kToolHeight / 2 + gap.y;
+}
+
+void TableFitter::FitWide(Vec2 screen) {
+  // The columns take the height; at the sides there is room for one more column each, and for the waste's
+  // fan.
+  constexpr float kWidth = 1640, kMostScale = 1.5f;
+  const float scale = std::min(kMostScale, (screen.x - 2 * margin) / kWidth);
+  object->SetLocalScale(scale);
+  const float pitch = card.x + gap.x + 8, top = -(head + margin) / scale - card.y / 2;
+  const float side = 3 * pitch + 250;
+  for (int i = 0; i < int(columns.size()); ++i) SetPlace(columns[size_t(i)], {pitch * float(i - 3), top});
+  for (int i = 0; i < int(foundations.size()); ++i)
+    SetPlace(foundations[size_t(i)], {-side, top - (card.y + gap.y) * float(i)});
+  SetPlace(stock, {side, top});
+  SetPlace(waste, {side, top - card.y - gap.y});
+  lowest_ = (-screen.y + margin) / scale;
+  constexpr float kToolsHeight = 3 * 120 + 2 * 24;
+  SetTools({side, lowest_ + kToolsHeight / 2 / scale}, true, 1 / scale);
+}
+
+REGISTER(TableFitter, columns, foundations, stock, waste, tools, card, gap, head, margin, widerThan);
+
+}  // namespace SolitaireVelisk

@@ -1,0 +1,39 @@
+// Finds room for the table on every screen.
+#pragma once
+
+#include "games/solitaire/places.h"
+
+namespace SolitaireVelisk {
+
+// On an upright screen foundations, waste and stock stand in a row above the columns; on a wide one beside
+// them, and everything is larger. Its object is the middle of the screen's upper edge, and all places stand
+// below it. Lengths are canvas units.
+class TableFitter : public Component {
+ public:
+  std::vector<Ref<CardPlace>> columns, foundations;
+  Ref<CardsHand> stock;
+  Ref<CardsWaste> waste;
+  Ref<Object> tools;  // the row of buttons; a column on wide screens
+  Vec2 card{130, 184}, gap{12, 24};
+  float head = 256;  // above the green sheet
+  float margin = 48;
+  float widerThan = 1.15f;  // width to height: from here on it counts as wide
+
+  Event<> onFitted;  // places have moved
+
+  void Fit();
+  float LowestEdge() const { return lowest_; }  // that cards of the columns may reach, in the table's units
+
+  void OnStart() override;
+  void OnFrame() override;
+
+ private:
+  void FitUpright(Vec2 screen);
+  void FitWide(Vec2 screen);
+  void SetPlace(const Ref<CardPlaceable>& place, Vec2 at);
+  void SetTools(Vec2 at, bool isColumn, float scale);
+  Vec2 fitted_;
+  float lowest_ = 0;
+};
+
+}  // namespace SolitaireVelisk

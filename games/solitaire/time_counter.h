@@ -1,0 +1,30 @@
+// The clock of a game, which goes on over restarts.
+#pragma once
+
+#include "games/solitaire/framework.h"
+
+namespace SolitaireVelisk {
+
+// Counts by the clock on the wall. Saved while it runs, it goes on as if it had never stopped: the time until
+// the game is opened again counts, too.
+class TimeCounter {
+ public:
+  TimeCounter(bool isStartNow, bool isReset, bool isLoad);
+
+  void Load();
+  void Save() const;
+  void Start();
+  void Stop();
+  void Reset();  // to zero; a running clock runs on
+
+  TimeSpan current() const;
+  TimeSpan best() const;  // zero: none yet
+  void CheckBest();       // keeps the present time if it is the best
+
+ private:
+  TimeSpan _spanAdditional{0};  // up to the last stop
+  double _timeMark = 0;         // when it was started, in seconds of UTC
+  bool _isCounting = false;
+};
+
+}  // namespace SolitaireVelisk
