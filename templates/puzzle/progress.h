@@ -70,7 +70,7 @@ struct LevelController {
 //
 //   struct GameConfig : puzzle::GameConfig { int hintCost = 20; };
 //   class ConfigController : public puzzle::ConfigControllerOf<GameConfig> {};
-//   REGISTER_RECORD(GameConfig, interstitialAdPeriod, rewardedVideoPeriod, hintCost);
+//   REGISTER_RECORD(GameConfig, hintCost);
 //   REGISTER(ConfigController, config);
 struct GameConfig {
   int interstitialAdPeriod = 60, rewardedVideoPeriod = 60;  // seconds

@@ -4,7 +4,7 @@
 #include "templates/puzzle/dialogs.h"
 #include "templates/puzzle/players.h"
 #include "templates/puzzle/progress.h"
-#include "templates/puzzle/timers.h"
+#include "templates/puzzle/rewards.h"
 
 namespace puzzle {
 
@@ -15,6 +15,7 @@ void JobWorker::OnRegistered() {
   if (GameSettings().keepsBestBalance)
     CurrencyController::onBallanceIncreased->Add(this, &JobWorker::KeepBestBalance);
 }
+void JobWorker::OnStart() { GTil::Init(this); }
 void JobWorker::KeepBestBalance(int earned) {
   const int best = CUtils::GetLeaderboardScore();
   CUtils::SetLeaderboardScore(best + std::min(earned, std::numeric_limits<int>::max() - best));

@@ -20,6 +20,7 @@ class JobWorker : public kivora::OneOfScene<JobWorker> {
   Event<const std::string&> onEnterScene;
   Event<> onLink2Store, onDailyGiftReceived;
   Event<> onShowBanner, onCloseBanner, onShowFixedBanner, onShowInterstitial;
+  void OnStart() override;
 
  protected:
   void OnRegistered() override;
