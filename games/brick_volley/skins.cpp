@@ -1,0 +1,146 @@
+#include "games/brick_volley/skins.h"
+
+#include <sstream>
+
+#include "games/brick_volley/game.h"
+#include "hub_services/ads/ads.h"
+
+namespace ballhit {
+
+namespace ads = kivora::ads;
+
+constexpr std::string_view kBought = "BOUGHTITEMS", kInUse = "SHOPITEMTOUSE", kFirst = "ball";
+
+void ShopItem::Draw(const Ref<Sprite>& skin) {
+  originalScale_ = object->LocalScale();
+  sprite->sprite = skin;
+}
+
+Ref<ShopItem> ShopBallsContainer::Find(const std::string& name) const {
+  Ref<Object> item = object->Child(name);
+  return item ? item->Get<ShopItem>() : nullptr;
+}
+
+// --- Tiles ---
+
+std::string Skin::SkinCurrentName() { return PlayerPrefsManager::GetString(kInUse, kFirst); }
+
+void Skin::InitSkin(const SkinParameters& param) {
+  param_ = param;
+  object->SetName(param.Name);
+  skinImage->sprite = lockedSkinImage->sprite = param.Sprite;
+  cost->text = Grouped(param.Cost);
+  ResetUI(param.IsLocked);
+}
+
+void Skin::ResetUI(bool isLocked) {
+  param_.IsLocked = isLocked;
+  lockImage->object->SetActive(isLocked);
+  costHolder->SetActive(isLocked);
+  skinImage->object->SetActive(!isLocked);
+}
+
+void Skin::BuySkin() {
+  if (param_.IsLocked) {
+    Ref<ScoreHandler> scores = ScoreHandler::instance;
+    if (scores->SpecialPoints() < param_.Cost) return ShopHandler::instance->ShowNotEnoughCoins();
+    scores->SetSpecialPoints(scores->SpecialPoints() - param_.Cost);
+    SaveUnlockedSkin();
+    ResetUI(false);
+  }
+  ApplySkin();
+}
+
+void Skin::SaveUnlockedSkin() {
+  std::vector<std::string> bought = ShopHandler::GetBoughtItemsNames();
+  if (std::find(bought.begin(), bought.end(), param_.Name) != bought.end()) return;
+  PlayerPrefsManager::SetString(kBought, Join(PlayerPrefsManager::GetString(kBought), param_.Name, ","));
+}
+
+void Skin::ApplySkin() {
+  PlayerPrefsManager::SetString(kInUse, param_.Name);
+  ShopHandler::instance->shopItemToUse = ShopBallsContainer::instance->Find(param_.Name);
+}
+
+void Skin::OnFrame() { outline->object->SetActive(param_.Name == SkinCurrentName()); }
+
+// --- The shop ---
+
+std::vector<std::string> ShopHandler::GetBoughtItemsNames() {
+  std::vector<std::string> names;
+  std::istringstream stored(PlayerPrefsManager::GetString(kBought));
+  for (std::string name; std::getline(stored, name, ',');) names.push_back(name);
+  return names;
+}
+
+void ShopHandler::OnStart() {
+  const std::vector<std::string> bought = GetBoughtItemsNames();
+  for (size_t i = 0; i < skins.size() && skins.size() >= 2; ++i) {
+    const std::string name = skins[i]->ShortName();
+    const bool isOwned = i == 0 || std::find(bought.begin(), bought.end(), name) != bought.end();
+    const SkinParameters param{name, defaultSkinCost * (i < 4 ? 1 : i < 13 ? 2 : 3), skins[i], !isOwned};
+    tiles_.push_back(tile->Copy(tileContainer)->Get<Skin>());
+    tiles_.back()->InitSkin(param);
+    InitPlayerWithSkin(param);
+  }
+  const Ref<Object>& looks = ShopBallsContainer::instance->object;
+  if (looks->ChildCount() > 0) shopItemToUse = looks->Child(0)->Get<ShopItem>();
+  ReApplySkin();
+}
+
+void ShopHandler::InitPlayerWithSkin(const SkinParameters& param) {
+  Ref<Object> look = ballItem->Copy(ShopBallsContainer::instance->object);
+  look->SetName(param.Name);
+  look->Get<ShopItem>()->Draw(param.Sprite);
+}
+
+void ShopHandler::ReApplySkin() {
+  if (tiles_.empty()) Log("Reapply skin fail");
+  for (const Ref<Skin>& one : tiles_) {
+    if (one->Param().Name == Skin::SkinCurrentName()) one->ApplySkin();
+  }
+}
+
+void ShopHandler::ShowNotEnoughCoins() {
+  constexpr float kSeconds = 2;
+  if (hint_) hint_->Stop();
+  notEnoughCoins->SetActive(true);
+  hint_ = After(kSeconds, [this] { notEnoughCoins->SetActive(false); });
+}
+
+void ShopHandler::Activate() {
+  Ref<GUIManager> windows = GUIManager::instance;
+  windows->HideMainMenuGUI();
+  windows->HideInGameGUI();
+  windows->HideGameOverGUI();
+  GameManager::instance->gameState = GameManager::GameState::kShop;
+  window->SetActive(true);
+}
+
+void ShopHandler::Deactivate() {
+  window->SetActive(false);
+  GUIManager::instance->ShowMainMenuGUI();
+}
+
+// --- Coins ---
+
+void CoinPack::OnLateFrame() { Get<Button>()->interactable = !isUsed_ && ads::RewardedVideoLoaded(); }
+
+void CoinPack::Buy() {
+  if (!ads::RewardedVideoLoaded()) return;
+  ads::ShowRewardedVideo([pack = Ref(this)](bool watched) {
+    if (!watched || !pack) return;
+    Ref<ScoreHandler> scores = ScoreHandler::instance;
+    scores->SetSpecialPoints(scores->SpecialPoints() + pack->coins);
+    pack->isUsed_ = pack->worksOnce;
+  });
+}
+
+REGISTER(ShopItem, sprite);
+REGISTER(ShopBallsContainer);
+REGISTER(Skin, skinImage, lockImage, lockedSkinImage, outline, cost, costHolder, BuySkin);
+REGISTER(ShopHandler, skins, defaultSkinCost, window, tileContainer, tile, ballItem, notEnoughCoins, Activate,
+         Deactivate);
+REGISTER(CoinPack, coins, worksOnce, Buy);
+
+}  // namespace ballhit

@@ -1,0 +1,171 @@
+// Whole runs, as a player meets them.
+#include "games/brick_volley/tests/player.h"
+
+namespace ballhit {
+namespace {
+
+TEST_F(Player, ARunGoesFromItsFirstRowToItsEnd) {
+  StartGame();
+  EXPECT_EQ(ScoreHandler::instance->Score(), 1);
+  ASSERT_EQ(Rows().size(), 1u);
+  int pluses = 0;
+  Vec2 target;
+  for (const Ref<RowObject>& one : Rows()[0]->rowObjects) {
+    pluses += one->Type() == RowObject::ObjectType::kPlus;
+    if (Ref<Brick> brick = one->Get<Brick>()) {
+      EXPECT_EQ(brick->life, 1);
+      const Vec2 place = one->object->Position().xy();
+      if (std::abs(place.x) > std::abs(target.x)) target = place;
+    }
+  }
+  EXPECT_EQ(pluses, 1);
+
+  const Vec2 launcher = Pointer::instance->object->Position().xy();
+  Shoot((target - launcher).AngleDegrees() - 90);
+  float landing = 0;
+  play.RunUntil([&] {
+    if (BallsInFlight() == 0) return true;
+    landing = BallsContainer::instance->object->Child(0)->Position().x;
+    return false;
+  });
+  EXPECT_EQ(Pointer::instance->object->Position().x, landing);
+  EXPECT_NE(landing, launcher.x);
+  play.Frames(2);
+  EXPECT_EQ(ScoreHandler::instance->Score(), 2) << "the next row comes without a wait";
+  play.Run(2.5s);  // the broken brick has fallen
+
+  // The program is put aside in the middle of a volley, and ended there.
+  const std::string board = Board();
+  Shoot(10);
+  play.Pause();
+  play.Kill();
+  play.Restart();
+  play.Run(2s);
+  EXPECT_EQ(Board(), board) << "no row more, none less";
+  EXPECT_EQ(ScoreHandler::instance->Score(), 2);
+  EXPECT_EQ(Pointer::instance->object->Position().x, landing);
+  EXPECT_FALSE(play.IsVisible("Menu/Play"));
+
+  for (int turn = 0; turn < 20 && GameManager::instance->gameState == GameState::kGame; ++turn) {
+    Shoot(85);
+    WaitForBalls();
+  }
+  ASSERT_EQ(GameManager::instance->gameState, GameState::kGameover);
+  play.Run(1s);
+  const size_t rows = Rows().size();
+  play.Tap("Revive/Panel/Sheet/Watch");
+  play.Run(1s);
+  EXPECT_EQ(GameManager::instance->gameState, GameState::kGame);
+  EXPECT_EQ(Rows().size(), rows - 2);
+
+  const std::string revived = Board();
+  play.Close();
+  play.Restart();
+  play.Run(1s);
+  EXPECT_EQ(Board(), revived) << "a revived run is kept at once";
+
+  for (int turn = 0; turn < 20 && GameManager::instance->gameState == GameState::kGame; ++turn) {
+    Shoot(85);
+    WaitForBalls();
+  }
+  EXPECT_EQ(GameManager::instance->gameState, GameState::kGameover);
+}
+
+TEST_F(Player, HasOneChancePerRun) {
+  for (const bool hasVideo : {true, false, true}) {
+    kivora::ScriptedAds& ads = *play.Get<kivora::ScriptedAds>();
+    if (play.IsVisible("Menu/Play")) StartGame();
+    GameManager::instance->GameOver();
+    play.Run(1s);
+    ASSERT_TRUE(play.IsVisible("Revive/Panel/Sheet/Watch")) << "each run has its own";
+    play.Tap("Revive/Panel/Sheet/Watch");
+    play.Run(1s);
+    ASSERT_EQ(GameManager::instance->gameState, GameState::kGame);
+    ads.usualLoad.succeeds = hasVideo;
+    GameManager::instance->GameOver();
+    play.Run(1s);
+    EXPECT_FALSE(play.IsVisible("Revive/Panel/Sheet/Watch"));
+    ads.usualLoad.succeeds = true;
+    play.Close();
+    play.Restart();
+    play.Run(1s);
+    EXPECT_TRUE(play.IsVisible("Menu/Play")) << "a lost run is not resumed";
+  }
+}
+
+TEST_F(Player, TheSameTouchesGiveTheSameRun) {
+  auto run = [](uint64_t seed) {
+    class Again : public Player {
+     public:
+      using Player::Board;
+      void TestBody() override {}
+      std::string Go(uint64_t seed) {
+        play.app().random = Random(seed);
+        StartGame();
+        ShootHandler::instance->ammos = 20;
+        std::string course;
+        for (float angle : {20.f, -35.f, 60.f, 3.f, -80.f}) {
+          Shoot(angle);
+          WaitForBalls();
+          course += Join(Board(), Pointer::instance->object->Position().x, "\n");
+        }
+        return course;
+      }
+    };
+    return Again().Go(seed);
+  };
+  const std::string once = run(5);
+  EXPECT_EQ(once, run(5));
+  EXPECT_NE(once, run(6));
+}
+
+TEST_F(Player, CanTakeATurnBack) {
+  StartGame();
+  EXPECT_FALSE(play.IsVisible("Game/Undo"));
+  auto state = [] {
+    return Join(Board(), " ", ScoreHandler::instance->Score(), " ", ShootHandler::instance->ammos, " ",
+                ScoreHandler::instance->SpecialPoints(), " ", Pointer::instance->object->Position().x);
+  };
+  ShootHandler::instance->ammos = 5;
+  Shoot(20);
+  WaitForBalls();
+  const std::string before = state();
+  Shoot(-30);
+  WaitForBalls();
+  ASSERT_NE(state(), before);
+  play.Get<kivora::ScriptedAds>()->shows = {{.isRewarded = false}};
+  const std::string after = state();
+  play.Tap("Game/Undo");
+  play.Run(1s);
+  EXPECT_EQ(state(), after) << "the video was left early";
+  play.Tap("Game/Undo");
+  play.Run(1s);
+  EXPECT_EQ(state(), before);
+  EXPECT_FALSE(play.IsVisible("Game/Undo"));
+  Shoot(40);
+  WaitForBalls();
+  EXPECT_EQ(ScoreHandler::instance->Score(), 3);
+}
+
+TEST_F(Player, IsOnlyOfferedASaveThatCanBeUsed) {
+  for (const char* text : {"", "{", "{\"score\":3,\"data\":[]}"}) {
+    PlayerPrefsManager::SetString("save", text);
+    Stage().Reload();
+    play.Run(1s);
+    EXPECT_TRUE(play.IsVisible("Menu/Play")) << text;
+  }
+  // An object that this version does not know is left out.
+  PlayerPrefsManager::SetString(
+      "save",
+      R"({"score":3,"balls":4,"coins":7,"pointerPosX":0.5,"data":[{"blocks":[)"
+      R"({"hp":3,"isDouble":false,"posx":0.0,"type":0},{"hp":0,"isDouble":false,"posx":0.725,"type":6}],"posy":1.5}]})");
+  Stage().Reload();
+  play.Run(1s);
+  ASSERT_EQ(Rows().size(), 1u);
+  EXPECT_EQ(Rows()[0]->rowObjects.size(), 1u);
+  EXPECT_EQ(BrickAt(0, 0)->life, 3);
+  EXPECT_EQ(ShootHandler::instance->ammos, 4);
+}
+
+}  // namespace
+}  // namespace ballhit

@@ -1,0 +1,62 @@
+#include "games/brick_volley/screens.h"
+#include "games/brick_volley/skins.h"
+#include "games/brick_volley/tests/player.h"
+
+namespace ballhit {
+namespace {
+
+TEST_F(Player, BuysSkinsAndWearsThem) {
+  ScoreHandler::instance->SetSpecialPoints(1000);
+  play.Tap("Menu/Keys/Shop");
+  play.Run(0.2s);
+  const struct {
+    const char* skin;
+    int coinsAfter;
+    const char* worn;
+  } taps[] = {{"Tiles/berry", 800, "berry"}, {"Tiles/ring", 400, "ring"},   {"Tiles/star", 400, "ring"},
+              {"Tiles/berry", 400, "berry"}, {"Tiles/berry", 400, "berry"}, {"Tiles/ball", 400, "ball"},
+              {"Tiles/ring", 400, "ring"}};
+  for (const auto& tap : taps) {
+    play.Tap(tap.skin);
+    play.Run(0.1s);
+    EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), tap.coinsAfter) << tap.skin;
+    EXPECT_EQ(Skin::SkinCurrentName(), tap.worn) << tap.skin;
+    EXPECT_EQ(play.IsVisible("Shop/NotEnough"), std::string(tap.skin) == "Tiles/star");
+    play.Run(2s);
+  }
+  play.Tap("Shop/Video");
+  play.Run(0.5s);
+  EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 420);
+
+  play.Close();
+  play.Restart();
+  StartGame();
+  EXPECT_EQ(play.Get<Ball>()->currentBallSpriteName, "ring");
+  EXPECT_EQ(ShopHandler::GetBoughtItemsNames(), (std::vector<std::string>{"berry", "ring"}));
+}
+
+TEST_F(Player, KeepsTheSoundSwitchAndSeesTheTutorialOnce) {
+  Tamrook::Scripts::PlayerPrefsManager::SetInt("TUTORIALSHOWN", 0);
+  play.Tap("Menu/Play");
+  play.Run(0.5s);
+  const double halted = Time().now;
+  play.Run(0.5s);
+  EXPECT_EQ(Time().now, halted);
+  play.Tap("Tutorial/Sheet/GoOn");
+  play.Run(0.5s);
+  play.Tap("Game/Pause");
+  play.Run(0.5s);
+  play.Tap("Pause/Sheet/Rows/Sound/Switch");
+  play.Run(0.5s);
+  play.Tap("Pause/Sheet/Leave");
+  play.Run(0.5s);
+  play.Close();
+  play.Restart();
+  play.Tap("Menu/Play");
+  play.Run(0.5s);
+  EXPECT_FALSE(play.IsVisible("Tutorial/Sheet/GoOn"));
+  EXPECT_EQ(play.app().audio->listenerVolume, 0);
+}
+
+}  // namespace
+}  // namespace ballhit

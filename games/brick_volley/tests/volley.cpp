@@ -1,0 +1,169 @@
+// Balls, and what they meet.
+#include "games/brick_volley/tests/player.h"
+
+namespace ballhit {
+namespace {
+
+using Type = RowObject::ObjectType;
+constexpr float kSlot = 0.725f;  // from one slot to the next
+
+BlockSaveable BrickOf(int life, float x) { return {life, false, x, int(Type::kBrick)}; }
+BlockSaveable BonusOf(Type type, float x) { return {0, false, x, int(type)}; }
+
+TEST_F(Player, FiresOnlyFromTheField) {
+  StartGame();
+  const Vec2 launcher = play.ScreenPlace("Launcher");
+  play.TapAt(launcher - Vec2{0, 20});
+  play.Tap("Game/Help");
+  play.Run(0.5s);
+  play.Tap("Tutorial/Sheet/GoOn");
+  play.Run(0.5s);
+  EXPECT_EQ(BallsInFlight(), 0);
+
+  play.PressAt(launcher - Vec2{1, 30});
+  play.Frames(2);
+  EXPECT_EQ(std::abs(Pointer::instance->LastRotation()), 85);
+  play.Release();
+  play.TapAt(launcher + Vec2{0, 100});
+  play.Frames(3);
+  EXPECT_EQ(BallsInFlight(), 1);
+}
+
+TEST_F(Player, LasersHitTheirRowOrColumnWithEachPass) {
+  StartGame();
+  const struct {
+    Type laser;
+    int above, aboveLeft, beside;  // lives that are left
+  } cases[] = {{Type::kHorizontalBonus, 9, 9, 7}, {Type::kVerticalBonus, 7, 9, 9}};
+  for (const auto& one : cases) {
+    Pointer::instance->PlaceAt(0);
+    Lay({{BrickOf(9, -kSlot), BrickOf(9, 0)}, {BonusOf(one.laser, 0), BrickOf(9, kSlot)}}, 3);
+    for (const Ref<RowObject>& brick : Rows()[0]->rowObjects) brick->Get<Collider>()->SetEnabled(false);
+    Shoot(0);
+    play.RunUntil([] { return BallsInFlight() == 0; });  // it has gone up and down
+    EXPECT_EQ(BrickAt(0, 1)->life, one.above);
+    EXPECT_EQ(BrickAt(0, 0)->life, one.aboveLeft);
+    EXPECT_EQ(BrickAt(1, 1)->life, one.beside);
+    play.Run(1s);
+    EXPECT_EQ(Rows()[1]->rowObjects.size(), 1u) << "a used laser goes with the next move";
+  }
+}
+
+TEST_F(Player, ABrickBreaksOnce) {
+  StartGame();
+  Lay({{BrickOf(2, 0), BrickOf(5, kSlot)}});
+  Ref<Brick> brick = BrickAt(0, 0);
+  brick->TakeDamage();
+  brick->TakeDamage();
+  const int effects = play.Find("Effects")->ChildCount();
+  brick->TakeDamage();
+  EXPECT_EQ(brick->life, 0);
+  EXPECT_EQ(play.Find("Effects")->ChildCount(), effects);
+  EXPECT_FALSE(brick->Get<Collider>()->IsEnabled() && BallsInFlight());
+  play.Run(1s);
+  EXPECT_LT(brick->object->Position().y, 0) << "it falls";
+  play.Run(1.2s);
+  EXPECT_EQ(Rows()[0]->rowObjects.size(), 1u);
+  EXPECT_EQ(GameManager::instance->gameState, GameState::kGame) << "what falls does not end the run";
+}
+
+TEST_F(Player, ABonusServesTheVolleyThatTakesIt) {
+  StartGame();
+  ShootHandler::instance->ammos = 3;
+  Lay({{BonusOf(Type::kCoin, 0)}, {BonusOf(Type::kPlus, 0)}}, 0);
+  Shoot(0);
+  int most = 0;
+  play.RunUntil([&] {
+    most = std::max(most, BallsInFlight());
+    return BallsInFlight() == 0;
+  });
+  EXPECT_EQ(most, 4) << "the ball that was won flies at once";
+  EXPECT_EQ(ShootHandler::instance->ammos, 4);
+  EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 1);
+  GameManager::instance->RestartGame();
+  EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 1) << "coins are the player's at once";
+}
+
+TEST_F(Player, EveryTenthRowIsDouble) {
+  StartGame();
+  for (int score = 9; score < 11; ++score) {
+    ScoreHandler::instance->SetScore(score);
+    Shoot(85);
+    BallsContainer::instance->Reset();
+    ShootHandler::instance->Reset();
+    play.Run(1s);
+    for (const Ref<RowObject>& one : Rows().back()->rowObjects) {
+      Ref<Brick> brick = one->Get<Brick>();
+      if (!brick) continue;
+      EXPECT_EQ(brick->life, score == 9 ? 20 : 11);
+      EXPECT_EQ(brick->isDoubleLife, score == 9);
+    }
+  }
+}
+
+TEST_F(Player, CanHurryAVolley) {
+  StartGame();
+  ShootHandler::instance->ammos = 30;
+  Lay({{BrickOf(500, 0)}});
+  Shoot(0);
+  auto fastest = [] {
+    float most = 0;
+    for (const Ref<Body>& ball : BallsContainer::instance->object->GetAllBelow<Body>()) {
+      most = std::max(most, ball->Velocity().Length());
+    }
+    return most;
+  };
+  play.Run(1.4s);
+  EXPECT_FALSE(play.IsVisible("Game/Faster"));
+  EXPECT_NEAR(fastest(), 8, 0.01);
+  play.Run(0.3s);
+  play.Tap("Game/Faster");
+  play.Run(0.1s);
+  EXPECT_FALSE(play.IsVisible("Game/Faster"));
+  EXPECT_NEAR(fastest(), 16, 0.01);
+}
+
+TEST_F(Player, ABallBetweenTheWallsGetsAWayOut) {
+  StartGame();
+  Lay({{BrickOf(5, 0)}}, 3);
+  Shoot(85);
+  play.Frames(5);
+  Ref<Object> ball = BallsContainer::instance->object->Child(0);
+  ball->SetPosition({0, 0.3f});
+  ball->Get<Ball>()->Push({400, 0});
+  play.RunUntil([] { return Rows().size() == 2; }, 20s);
+  EXPECT_EQ(Rows()[1]->rowObjects[0]->Type(), Type::kBounceBonus);
+  EXPECT_NEAR(Rows()[1]->object->Position().y, 0.3f, 0.01);
+  WaitForBalls();
+}
+
+// Ten minutes of volleys of 40 balls, at every angle.
+TEST_F(Player, NoBallLeavesTheField) {
+  StartGame();
+  const Rect field = GameBounds::instance->Inside();
+  Random chance(3);
+  double end = Time().now + 600;
+  for (int volley = 0; Time().now < end; ++volley) {
+    Lay({{BrickOf(900, -3 * kSlot), BrickOf(900, -kSlot), BonusOf(Type::kBounceBonus, 0),
+          BrickOf(900, 2 * kSlot)},
+         {BrickOf(900, -2 * kSlot), BrickOf(900, kSlot), BrickOf(900, 3 * kSlot)}},
+        chance.Float(-0.5f, 3));
+    ShootHandler::instance->ammos = 40;
+    Shoot(volley % 4 == 0 ? 85 : chance.Float(-85, 85));
+    double begin = Time().now;
+    while (BallsInFlight() > 0) {
+      for (const Ref<Object>& ball : BallsContainer::instance->object->Children()) {
+        Vec2 place = ball->Position().xy();
+        ASSERT_TRUE(place.x > field.x && place.x < field.Max().x && place.y > field.y &&
+                    place.y < field.Max().y)
+            << place.x << " " << place.y;
+      }
+      if (Time().now - begin > 3 && play.IsVisible("Game/Faster")) ShootHandler::instance->Speedup();
+      ASSERT_LT(Time().now - begin, 150) << "a volley that never ends";
+      play.Frames(1);
+    }
+  }
+}
+
+}  // namespace
+}  // namespace ballhit
