@@ -15,7 +15,8 @@ Routine BannerOverlay::Build() {
   co_await NextFrame();
   co_await NextFrame();
   Ref<AdNetworksManager> ads = AdNetworksManager::instance;
-  if (isShownWithBannerOnly) co_await Until([ads] { return ads && ads->IsInitialized(); });
+  auto isReady = [ads] { return ads && ads->IsInitialized(); };
+  if (isShownWithBannerOnly) co_await Until(isReady);
   Ref<BannerAdUnit> banner = ads ? ads->GetBanner() : nullptr;
   float edge = isShownWithBannerOnly && banner && banner->adPosition == BannerPosition::kTop ? 1 : 0;
 
