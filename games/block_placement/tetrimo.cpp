@@ -34,6 +34,16 @@ void Tetrimo::Build() {
   }
 }
 
+void Tetrimo::SetLifted(bool lifted) {
+  constexpr float kBelow = 0.14f;
+  SetSortingOrder(lifted ? kDraggedOrder : kWaitingOrder);
+  for (const Ref<Object>& shadow : std::exchange(shadows_, {})) shadow->Destroy();
+  for (size_t i = 0; lifted && i < blocks_.size(); ++i) {
+    shadows_.push_back(blockShadow->Copy(object));
+    shadows_.back()->SetLocalPosition(blocks_[i]->object->LocalPosition() - Vec3(0, kBelow));
+  }
+}
+
 std::vector<Vec2> Tetrimo::Centers() const {
   std::vector<Vec2> centers;
   for (const Ref<TetrimoPiece>& piece : blocks_) centers.push_back(piece->object->Position().xy());
@@ -74,7 +84,7 @@ Vec3 Tetrimo::PlaceAboveFinger() const {
 
 void Tetrimo::OnDrag() {
   if (moving_) moving_->Stop();
-  SetSortingOrder(kDraggedOrder);
+  SetLifted(true);
   moving_ = Run(FollowFinger());
 }
 
@@ -94,10 +104,6 @@ Routine Tetrimo::FollowFinger() {
   }
 }
 
-void Tetrimo::StopDrag() {
-  if (moving_) moving_->Stop();
-}
-
 void Tetrimo::ReturnToSpawnPoint(float seconds) {
   if (moving_) moving_->Stop();
   moving_ = Run(Return(seconds));
@@ -113,7 +119,7 @@ Routine Tetrimo::Return(float seconds) {
   }
   object->SetLocalScale(waitingScale_);
   object->SetPosition(home);
-  SetSortingOrder(kWaitingOrder);
+  SetLifted(false);
 }
 
 // --- Where they wait ---
@@ -131,7 +137,6 @@ void TetrimoSpawner::OnCreate() {
     const Content number = NumberOf(name);
     if (number == kNothing) throw std::runtime_error(Join("no shape for the piece \"", name, "\""));
     spawnableTetrimos_[number] = one;
-    colors_[number] = one->Colors();
   }
 }
 
@@ -183,7 +188,7 @@ Routine TetrimoSpawner::TetrimoSpawnRoutine(bool saveState, bool playSpawnSound)
   if (Grid::instance->IsGameOver()) PendryGameManager::instance->GameOver();
 }
 
-REGISTER(Tetrimo, color, lip, block);
+REGISTER(Tetrimo, color, lip, block, blockShadow);
 REGISTER(TetrimoSpawnPoint, area);
 REGISTER(TetrimoSpawner, scaleFactorOnSpawnPoint);
 

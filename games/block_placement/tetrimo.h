@@ -12,7 +12,7 @@ class TetrimoSpawnPoint;
 class Tetrimo : public Component {
  public:
   Color color, lip;
-  Ref<Object> block;  // template of its blocks
+  Ref<Object> block, blockShadow;  // templates: of its blocks, and of what lies below them in the hand
 
   Ref<TetrimoSpawnPoint> assignedSpawnPoint;
   PieceColors Colors() const { return {color, lip}; }
@@ -21,9 +21,7 @@ class Tetrimo : public Component {
   float HalfHeight() const;  // from its middle to its lowest block's centre
   void SetSortingOrder(int order);
 
-  // Floats above the finger until it is stopped.
-  void OnDrag();
-  void StopDrag();
+  void OnDrag();  // floats above the finger until it returns or is placed
   void ReturnToSpawnPoint(float seconds);
 
   // Takes its place at a spawn point, waiting in a smaller size.
@@ -36,7 +34,9 @@ class Tetrimo : public Component {
   Routine FollowFinger();
   Routine Return(float seconds);
   Vec3 PlaceAboveFinger() const;
+  void SetLifted(bool lifted);
   std::vector<Ref<TetrimoPiece>> blocks_;
+  std::vector<Ref<Object>> shadows_;
   Ref<Task> moving_;
   float waitingScale_ = 1;
 };
@@ -59,7 +59,7 @@ class TetrimoSpawner : public Latest<TetrimoSpawner> {
   void Clear();     // a deal that is coming in stops
   const std::vector<Ref<TetrimoSpawnPoint>>& TetrimoSpawnPoints() const { return points_; }
   int SlotOf(const Ref<TetrimoSpawnPoint>& point) const;
-  const PieceColors& ColorsOf(Content number) const { return colors_.at(number); }
+  PieceColors ColorsOf(Content number) const { return spawnableTetrimos_.at(number)->Colors(); }
 
   void OnCreate() override;
 
@@ -67,7 +67,6 @@ class TetrimoSpawner : public Latest<TetrimoSpawner> {
   Routine TetrimoSpawnRoutine(bool saveState, bool playSpawnSound);
   std::vector<Ref<TetrimoSpawnPoint>> points_;
   std::map<Content, Ref<Tetrimo>> spawnableTetrimos_;
-  std::map<Content, PieceColors> colors_;
   Ref<Task> deal_;
 };
 

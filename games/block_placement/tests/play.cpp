@@ -145,6 +145,34 @@ TEST_F(BlockPlacement, EveryShapeHasItsPieceAndFitsBelowTheBoard) {
   }
 }
 
+TEST_F(BlockPlacement, AWholeRunFollowsTheRulesToItsEnd) {
+  game.Tap("Menu/Play");
+  game.Run(1s);
+  engine::Random player(3);
+  Ref<Grid> grid = Grid::instance;
+  for (int score = 0; State() == GameState::kGame;) {
+    std::vector<std::pair<int, Cell>> moves;
+    for (int slot = 0; slot < kTraySlots; ++slot) {
+      for (int i = 0; i < 100 && Waiting(slot); ++i) {
+        if (grid->round.board.Fits(grid->round.tray[size_t(slot)], {i / 10, i % 10})) {
+          moves.push_back({slot, {i / 10, i % 10}});
+        }
+      }
+    }
+    ASSERT_FALSE(moves.empty()) << "the run should have ended";
+    auto [slot, first] = player.Pick(moves);
+    Round expected = grid->round;
+    score += expected.Play(slot, first);
+    Lay(slot, first);
+    ASSERT_EQ(grid->round.board, expected.board);
+    ASSERT_EQ(Score(), score);
+    if (expected.IsTrayEmpty()) game.Run(0.6s);
+  }
+  game.Run(4s);
+  game.Tap("Revive/Panel/Sheet/No");
+  EXPECT_TRUE(game.IsVisible("GameOver/Sheet/Again"));
+}
+
 TEST_F(BlockPlacement, ARunGoesOnAfterTheProgramWasKilled) {
   Start({"###......."}, "bar3_tall,dot,step_up_flat");
   Lay(1, {4, 4});
