@@ -41,20 +41,20 @@ bool Board::Move(Drag drag) {
   Limit limit = LimitOf(drag.bar);
   if (now.first + drag.cells < limit.low || now.last + drag.cells > limit.high) return false;
   Shift(drag);
-  drags_.push_back(drag);
+  drags_.Add(drag);
   return true;
 }
 
 std::optional<Drag> Board::Undo() {
-  if (drags_.empty() || IsSolved()) return std::nullopt;
-  Drag last = drags_.back();
-  drags_.pop_back();
-  Shift({last.bar, -last.cells});
+  if (IsSolved()) return std::nullopt;
+  std::optional<Drag> last = drags_.Undo();
+  if (last) Shift({last->bar, -last->cells});
   return last;
 }
 
 bool Board::IsSolved() const {
-  return !drags_.empty() && drags_.back().cells > 0 && bars_[drags_.back().bar].IsTarget() && IsWayOutFree();
+  const Drag* last = drags_.Last();
+  return last && last->cells > 0 && bars_[last->bar].IsTarget() && IsWayOutFree();
 }
 
 void Board::Shift(Drag drag) {

@@ -1,10 +1,8 @@
 // The rules of the sliding bars.
 #pragma once
 
-#include <optional>
-#include <vector>
-
 #include "games/sliding_bars/level.h"
+#include "templates/puzzle/levels/moves.h"
 
 namespace unblockbar {
 
@@ -40,7 +38,7 @@ class Board {
   bool Move(Drag drag);
   // Takes the last drag back and returns it as it was made.
   std::optional<Drag> Undo();
-  int MoveCount() const { return int(drags_.size()); }
+  int MoveCount() const { return drags_.Count(); }
 
   // The last drag pulled the target bar to the right, and nothing stands between it and the exit.
   bool IsSolved() const;
@@ -50,7 +48,7 @@ class Board {
 
   int size_;
   std::vector<BarInfo> bars_;
-  std::vector<Drag> drags_;
+  puzzle::MoveHistory<Drag> drags_;
 };
 
 }  // namespace unblockbar

@@ -1,12 +1,11 @@
 // The levels as players get them.
 #include <gtest/gtest.h>
 
-#include <fstream>
-#include <iterator>
 #include <set>
 
-#include "engine/core/log.h"
+#include "engine/play.h"
 #include "games/sliding_bars/solver.h"
+#include "games/sliding_bars/worlds.h"
 
 namespace unblockbar {
 namespace {
@@ -16,16 +15,14 @@ struct NamedLevel {
   Level level;
 };
 
+// Through the game's own loader.
 const std::vector<NamedLevel>& AllLevels() {
   static const std::vector<NamedLevel> levels = [] {
+    Play play("sliding_bars");
     std::vector<NamedLevel> all;
-    for (int world = 1; world <= 4; ++world) {
-      for (int number = 1; number <= 64; ++number) {
-        std::string name = engine::Join("world", world, "/level_", number);
-        std::ifstream file(LEVELS "/" + name + ".txt");
-        std::string record(std::istreambuf_iterator<char>(file), {});
-        all.push_back({name, Utils::ReadLevel(record)});
-      }
+    for (int world = 1; world <= Const::NUM_WORLDS; ++world) {
+      for (int number = 1; number <= Const::WORLD_LEVELS[size_t(world - 1)]; ++number)
+        all.push_back({Join("world ", world, ", level ", number), Utils::LoadLevelJson(world, number)});
     }
     return all;
   }();
@@ -59,6 +56,7 @@ int FewestDrags(const Level& level) {
 }
 
 TEST(Levels, AreSolvedWithTheDragsTheyPromise) {
+  EXPECT_EQ(AllLevels().size(), 256u);
   for (const auto& [name, level] : AllLevels()) {
     std::vector<Drag> way = Solve(level);
     EXPECT_EQ(int(way.size()), level.move) << name;

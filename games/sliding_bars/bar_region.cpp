@@ -1,0 +1,98 @@
+#include "games/sliding_bars/bar_region.h"
+
+#include "games/sliding_bars/end_level_dialog.h"
+#include "games/sliding_bars/worlds.h"
+
+namespace unblockbar {
+
+void BarRegion::OnStart() {
+  const int world = LevelController::GetCurrentWorld(), level = LevelController::GetCurrentLevel(world);
+  titleText->text = Join(Const::WORLD_NAMES.at(size_t(world - 1)), level < 10 ? " 0" : " ", level);
+  try {
+    SetUp(Utils::LoadLevelJson(world, level));
+  } catch (const std::runtime_error& error) {
+    LogError("world ", world, ", level ", level, ": ", error.what());
+    CUtils::LoadLevel(SceneNumber::kLevels);
+  }
+}
+
+void BarRegion::SetUp(const Level& level) {
+  board_.emplace(level);
+  designMove = level.move;
+  matrixSize = level.matrix;
+  barSize = int(object->Size().x) / matrixSize;
+  for (int i = 0; i < int(level.bars.size()); ++i) {
+    const Utils::BarInfo& info = level.bars[size_t(i)];
+    Ref<Bar> bar = (info.IsTarget() ? redBarPrefab : barPrefab)->Copy(object)->Get<Bar>();
+    bar->object->SetName(Join("Bar ", info.key));
+    bar->Place(info, float(barSize));
+    bar->onMoveBar.Add(this, [this, i](int cells) { OnMoveBar({i, cells}); });
+    listBars.push_back(bar);
+    if (bar->isRedBar) redBar = bar;
+  }
+  LayOutBackground();
+  UpdateBarLimit();
+  UpdateMoveText();
+}
+
+void BarRegion::LayOutBackground() {
+  const float cell = float(barSize) / boardBackground->object->LocalScale().x;
+  boardBackground->object->SetSize(Vec2{cell, cell} * float(matrixSize));
+  boardBackground->uvScale = Vec2{cell, cell} / boardBackground->sprite->size;
+
+  const int exitRow = matrixSize / 2;
+  exitGate->SetAnchoredPosition({exitGate->AnchoredPosition().x, (float(exitRow) + 0.5f) * float(barSize)});
+}
+
+void BarRegion::OnMoveBar(Drag drag) {
+  board_->Move(drag);
+  UpdateMoveText();
+  UpdateBarLimit();
+  if (!board_->IsSolved()) return;
+  constexpr float kUntilDialog = 0.5f;
+  result_ = Commit::On(object, [moves = MoveCount(), design = designMove] { RecordSolved(moves, design); });
+  for (const Ref<Bar>& bar : listBars) bar->SetEnabled(false);
+  After(0, [this] { SlideOut(); });
+  After(kUntilDialog, [this] { ShowEndLevel(); });
+}
+
+void BarRegion::UpdateBarLimit() {
+  for (int i = 0; i < int(listBars.size()); ++i) {
+    const Board::Limit limit = board_->LimitOf(i);
+    listBars[size_t(i)]->limit = {float(limit.low), float(limit.high)};
+  }
+}
+
+void BarRegion::UpdateMoveText() { moveText->text = Join(MoveCount(), "/", designMove); }
+
+void BarRegion::Undo() {
+  std::optional<Drag> last = board_ ? board_->Undo() : std::nullopt;
+  if (!last) return;
+  const Ref<Bar>& bar = listBars[size_t(last->bar)];
+  const float back = float(-last->cells);
+  bar->MoveTo(bar->isHorizontal ? Vec2{back, 0} : Vec2{0, back});
+  UpdateMoveText();
+  UpdateBarLimit();
+}
+
+void BarRegion::SlideOut() {
+  constexpr float kSpeed = 800;  // board units a second
+  constexpr float kCellsBeyondGate = 2;
+  const float gate = object->Size().x;
+  const Vec2 place = redBar->object->AnchoredPosition();
+  const float way = std::max(0.0f, gate - place.x) + kCellsBeyondGate * float(barSize);
+  Tween::StopAll(redBar->object);
+  Tween::MoveAnchoredTo(redBar->object, place + Vec2{way, 0}, kSpeed)->BySpeed()->With(Ease::kOutQuad);
+}
+
+void BarRegion::ShowEndLevel() {
+  result_->Now();
+  Ref<DialogController> dialogs = DialogController::instance;
+  Ref<EndLevelDialog> dialog = dialogs->GetDialog<EndLevelDialog>(DialogType::EndGame);
+  dialog->SetInfo(MoveCount(), designMove);
+  dialogs->ShowDialog(dialog, DialogShow::REPLACE_CURRENT);
+}
+
+REGISTER(BarRegion, barPrefab, redBarPrefab, moveText, titleText, boardBackground, exitGate, Undo);
+
+}  // namespace unblockbar

@@ -1,0 +1,43 @@
+// The board that is played on.
+#pragma once
+
+#include "games/sliding_bars/bar.h"
+#include "games/sliding_bars/board.h"
+#include "templates/puzzle/levels/commit.h"
+
+namespace unblockbar {
+
+// Lays out the present level and plays it: moves, undo, the way out, and then the dialog. From the winning
+// pull on nothing moves any more, and the level counts as solved whatever the player does next.
+class BarRegion : public kivora::OneOfScene<BarRegion> {
+ public:
+  Ref<Object> barPrefab, redBarPrefab;
+  Ref<Text> moveText, titleText;
+  Ref<Image> boardBackground;  // tiled with one cell
+  Ref<Object> exitGate;
+
+  std::vector<Ref<Bar>> listBars;  // in the order of the board's bars
+  Ref<Bar> redBar;
+  int designMove = 0, matrixSize = 6;
+  int barSize = 0;  // of a cell
+
+  const Board& GetBoard() const { return *board_; }
+  int MoveCount() const { return board_->MoveCount(); }
+  void Undo();
+
+  void OnStart() override;
+
+ private:
+  void SetUp(const Level& level);
+  void LayOutBackground();
+  void OnMoveBar(Drag drag);
+  void UpdateBarLimit();
+  void UpdateMoveText();
+  void SlideOut();
+  void ShowEndLevel();
+
+  std::optional<Board> board_;
+  Ref<Commit> result_;
+};
+
+}  // namespace unblockbar

@@ -1,0 +1,37 @@
+#include "games/sliding_bars/end_level_dialog.h"
+
+#include "games/sliding_bars/worlds.h"
+
+namespace unblockbar {
+
+void EndLevelDialog::SetInfo(int moves, int designMove) {
+  const int level = LevelController::GetCurrentLevel(LevelController::GetCurrentWorld());
+  title->text = Join("Level ", level);
+  moveText->text = Join("Moves: ", moves);
+  bestMoveText->text = Join("Best Move: ", std::min(moves, LevelController::GetBestMove(level, moves)));
+  earned_ = StarsFor(moves, designMove);
+}
+
+void EndLevelDialog::Show() {
+  Dialog::Show();
+  stars->Show(earned_);
+}
+
+void EndLevelDialog::Leave(Way way) {
+  if (!IsShowing()) return;
+  way_ = way;
+  OnCloseClick();
+}
+
+void EndLevelDialog::OnDialogCompleteClosed() {
+  const int world = LevelController::GetCurrentWorld(), level = LevelController::GetCurrentLevel(world);
+  const bool isLast = level >= RoadOf(world).Last();
+  if (way_ == Way::kMenu || (way_ == Way::kNextLevel && isLast))
+    return CUtils::LoadLevel(SceneNumber::kLevels);
+  if (way_ == Way::kNextLevel) LevelController::SetCurrentLevel(world, level + 1);
+  CUtils::LoadLevel(SceneNumber::kPlay);
+}
+
+REGISTER(EndLevelDialog, moveText, bestMoveText, stars, OnNextButtonClick, OnMenuClick, OnRetryClick);
+
+}  // namespace unblockbar
