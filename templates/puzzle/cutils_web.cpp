@@ -58,7 +58,8 @@ bool CUtils::LoadFromLocal(const PictureCallback& callback, const std::string& p
 Routine CUtils::LoadPicture(std::string url, PictureCallback callback, bool useCache) {
   if (useCache && LoadFromLocal(callback, GetLocalPath(url))) co_return;
   auto request = App::Current().network->Get(url);
-  co_await Until([request] { return request->isFinished; });
+  auto isFinished = [request] { return request->isFinished; };
+  co_await Until(isFinished);
   Ref<Sprite> sprite = request->HasFailed() ? nullptr : ReadPicture(request->body);
   if (sprite) {
     callback(sprite);
@@ -68,7 +69,8 @@ Routine CUtils::LoadPicture(std::string url, PictureCallback callback, bool useC
 
 Routine CUtils::CachePicture(std::string url, std::function<void(bool)> callback) {
   auto request = App::Current().network->Get(url);
-  co_await Until([request] { return request->isFinished; });
+  auto isFinished = [request] { return request->isFinished; };
+  co_await Until(isFinished);
   bool isGood = !request->HasFailed() && ReadPicture(request->body);
   if (isGood) Keep(url, request->body);
   if (callback) callback(isGood);
@@ -79,7 +81,8 @@ Routine CUtils::CachePicture(std::string url, std::function<void(bool)> callback
 void CUtils::CheckConnection(const Ref<Component>& host, std::function<void(int)> callback) {
   host->Run([callback]() -> Routine {
     auto request = App::Current().network->Get(GameSettings().probeLink);
-    co_await Until([request] { return request->isFinished; });
+    auto isFinished = [request] { return request->isFinished; };
+    co_await Until(isFinished);
     callback(request->HasFailed() ? 1 : request->body.empty() ? 2 : 0);
   });
 }
@@ -90,7 +93,8 @@ void CUtils::CheckDisconnection(const Ref<Component>& host, std::function<void()
     for (int tries = 0; tries < 2; ++tries) {
       if (tries > 0) co_await Seconds(kBetweenTries);
       auto request = App::Current().network->Get(GameSettings().probeLink);
-      co_await Until([request] { return request->isFinished; });
+      auto isFinished = [request] { return request->isFinished; };
+      co_await Until(isFinished);
       if (!request->HasFailed()) co_return;
     }
     callback();

@@ -14,7 +14,8 @@ void PromoteController::OnStart() {
 
 Routine PromoteController::GetDataFromServer() {
   auto request = App::Current().network->Get(rootUrl + versionAPI + "/promote.txt");
-  co_await Until([request] { return request->isFinished; });
+  auto isFinished = [request] { return request->isFinished; };
+  co_await Until(isFinished);
   if (request->HasFailed()) {
     Log("Error: GetDataFromServer - ", request->error);
     co_return;

@@ -157,7 +157,8 @@ void GTil::Init(const Ref<Component>& host) {
   if (GameSettings().keysLink.empty()) return;
   host->Run([]() -> Routine {
     auto request = App::Current().network->Get(GameSettings().keysLink);
-    co_await Until([request] { return request->isFinished; });
+    auto isFinished = [request] { return request->isFinished; };
+    co_await Until(isFinished);
     const Data keys = request->HasFailed() ? Data() : Data::parse(request->body, nullptr, false);
     if (!keys.is_object()) co_return;
     for (const char* key : {"ba", "ia", "ra", "bi", "ii", "ri"}) {
