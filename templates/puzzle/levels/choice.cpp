@@ -46,8 +46,8 @@ void LevelChoice::BringIntoView(const LevelRoad& road) {
     pages->InitPoints(Pages(road));
     pages->SetPage(newest / (columns * rows));
   } else if (Ref<ScrollView> list = object->GetAbove<ScrollView>()) {
-    // The layout places the buttons at the end of this frame.
-    After(0, [this, list, newest] { list->ScrollTo(object->Child(newest)); });
+    App::Current().LayOut();  // places the buttons
+    list->ScrollTo(object->Child(newest));
   }
 }
 

@@ -14,10 +14,10 @@ namespace puzzle {
 //   if (road.Solve(level)) KivoraEvents::AddCurrencyToUnlockGames(5);
 struct LevelRoad {
   int count = 0;
-  int first = 1;         // the number of its first level
-  std::string openKey;   // under which the newest open level is kept
-  int keptAtFirst = 1;   // what stands there while the first level is the newest one
-  std::string starsKey;  // under this and the level's number its stars are kept
+  int first = 1;           // the number of its first level
+  std::string openKey{};   // under which the newest open level is kept
+  int keptAtFirst = 1;     // what stands there while the first level is the newest one
+  std::string starsKey{};  // under this and the level's number its stars are kept
 
   int Last() const { return first + count - 1; }
   int Newest() const;  // one beyond the last when all are solved

@@ -50,7 +50,7 @@ TEST(Scenes, AnUnknownOneLeavesTheScreenBright) {
   play.Run(1s);
   EXPECT_EQ(Stage().Active()->Name(), "Home");
   EXPECT_TRUE(play.CanTap("Screen/Play"));
-  for (int number : {-1, 2}) {
+  for (int number : {-1, 9}) {
     EXPECT_EQ(SceneMapper::NameOf(number), "");
     play.ExpectError("there is no scene number");
     CUtils::LoadScene(number, true);

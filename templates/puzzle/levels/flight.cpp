@@ -1,0 +1,27 @@
+#include "templates/puzzle/levels/flight.h"
+
+#include "templates/puzzle/cutils.h"
+#include "templates/puzzle/levels/commit.h"
+
+namespace puzzle {
+
+void FlightTarget::Fly(Vec3 from, int count, const std::function<void()>& onArrival) {
+  const Vec3 to = object->Position();
+  for (int i = 0; i < count; ++i) {
+    Ref<Object> flying = thing->CopyAt(from, object->Parent());
+    Ref<Commit> arrival = Commit::On(flying, onArrival);
+    Tween::MoveAlong(flying, {from, CUtils::GetMiddlePoint(from, to, sideways), to}, seconds)
+        ->After(apart * float(i))
+        ->With(Ease::kInOutSine)
+        ->Then([this, flying, arrival] {
+          constexpr float kSwell = 0.12f, kSwellSeconds = 0.16f;
+          arrival->Now();
+          flying->Destroy();
+          if (!Tween::IsAnyRunning(object)) Tween::PunchScale(object, {kSwell, kSwell, 0}, kSwellSeconds, 1);
+        });
+  }
+}
+
+REGISTER(FlightTarget, thing, seconds, apart, sideways);
+
+}  // namespace puzzle
