@@ -36,11 +36,15 @@ void BarRegion::SetUp(const Level& level) {
 }
 
 void BarRegion::LayOutBackground() {
+  object->SetSize(Vec2{1, 1} *
+                  float(barSize * matrixSize));  // whole cells: what is left over goes to both sides
   const float cell = float(barSize) / boardBackground->object->LocalScale().x;
   boardBackground->object->SetSize(Vec2{cell, cell} * float(matrixSize));
   boardBackground->uvScale = Vec2{cell, cell} / boardBackground->sprite->size;
 
+  constexpr float kRim = 10;  // between cells
   const int exitRow = matrixSize / 2;
+  exitGate->SetSize({exitGate->Size().x, cell - kRim});
   exitGate->SetAnchoredPosition({exitGate->AnchoredPosition().x, (float(exitRow) + 0.5f) * float(barSize)});
 }
 

@@ -59,6 +59,7 @@ TEST_F(SlidingBars, AreSolvedByTheFingerInEveryWorld) {
     EXPECT_EQ(play.TextOf("Head/Score"), Join("0/", design));
     play.Shot(Join("bars-play-", world));
     Solve();
+    play.Shot(Join("bars-out-", world));
     EXPECT_EQ(Region().MoveCount(), design);
     play.RunUntil([] { return DialogController::instance->IsDialogShowing(DialogType::EndGame); }, 1s);
     play.Run(2s);
