@@ -2,11 +2,11 @@
 // pictures, chance, texts.
 #pragma once
 
-#include "templates/puzzle/settings.h"
+#include "templates/puzzle/store_facts.h"
 
 namespace puzzle {
 
-struct CUtils {
+struct CUtils : StoreFacts {
   // --- Scenes, by name or by their number in the game ---
   static void LoadScene(int sceneIndex, bool useScreenFader = false);
   static void LoadScene(const std::string& sceneName, bool useScreenFader = false);
@@ -134,6 +134,9 @@ struct CUtils {
   static bool IsObjectSeenByCamera(const Ref<Camera>& camera, const Ref<Object>& object, float margin = 0);
   static bool IsOutOfScreen(float x, float y, float margin = 0);  // world units
 };
+
+// For routines: until a request has ended, one way or the other.
+Wait UntilAnswered(const std::shared_ptr<HttpRequest>& request);
 
 // Texts of objects, whether they have one or not.
 struct CExtension {

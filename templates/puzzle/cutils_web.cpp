@@ -31,6 +31,11 @@ void Keep(const std::string& url, const std::string& bytes) {
 
 }  // namespace
 
+Wait UntilAnswered(const std::shared_ptr<HttpRequest>& request) {
+  auto isFinished = [request] { return request->isFinished; };
+  return Until(isFinished);
+}
+
 std::string CUtils::GetLocalPath(const std::string& url) {
   std::string_view address = std::string_view(url).substr(0, url.find_first_of("?#"));
   std::string_view name = address.substr(address.rfind('/') + 1);
@@ -58,8 +63,7 @@ bool CUtils::LoadFromLocal(const PictureCallback& callback, const std::string& p
 Routine CUtils::LoadPicture(std::string url, PictureCallback callback, bool useCache) {
   if (useCache && LoadFromLocal(callback, GetLocalPath(url))) co_return;
   auto request = App::Current().network->Get(url);
-  auto isFinished = [request] { return request->isFinished; };
-  co_await Until(isFinished);
+  co_await UntilAnswered(request);
   Ref<Sprite> sprite = request->HasFailed() ? nullptr : ReadPicture(request->body);
   if (sprite) {
     callback(sprite);
@@ -69,8 +73,7 @@ Routine CUtils::LoadPicture(std::string url, PictureCallback callback, bool useC
 
 Routine CUtils::CachePicture(std::string url, std::function<void(bool)> callback) {
   auto request = App::Current().network->Get(url);
-  auto isFinished = [request] { return request->isFinished; };
-  co_await Until(isFinished);
+  co_await UntilAnswered(request);
   bool isGood = !request->HasFailed() && ReadPicture(request->body);
   if (isGood) Keep(url, request->body);
   if (callback) callback(isGood);
@@ -81,8 +84,7 @@ Routine CUtils::CachePicture(std::string url, std::function<void(bool)> callback
 void CUtils::CheckConnection(const Ref<Component>& host, std::function<void(int)> callback) {
   host->Run([callback]() -> Routine {
     auto request = App::Current().network->Get(GameSettings().probeLink);
-    auto isFinished = [request] { return request->isFinished; };
-    co_await Until(isFinished);
+    co_await UntilAnswered(request);
     callback(request->HasFailed() ? 1 : request->body.empty() ? 2 : 0);
   });
 }
@@ -93,8 +95,7 @@ void CUtils::CheckDisconnection(const Ref<Component>& host, std::function<void()
     for (int tries = 0; tries < 2; ++tries) {
       if (tries > 0) co_await Seconds(kBetweenTries);
       auto request = App::Current().network->Get(GameSettings().probeLink);
-      auto isFinished = [request] { return request->isFinished; };
-      co_await Until(isFinished);
+      co_await UntilAnswered(request);
       if (!request->HasFailed()) co_return;
     }
     callback();

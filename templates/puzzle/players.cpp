@@ -38,12 +38,11 @@ void Music::SetEnabled(bool enabled) {
   else if (!isPlaying_) Play();
 }
 
-void Music::ChangeMusic() {
-  constexpr double kRest = 60;  // seconds
-  if (Time().now - lastMusicTime_ <= kRest) return;
+void Music::ChangeMusic(float rest) {
+  if (Time().now - lastMusicTime_ <= rest) return;
   std::vector<int> tracks;
   for (int i = 0; i < int(musicClips.size()); ++i) {
-    if (musicClips[size_t(i)]) tracks.push_back(i);
+    if (musicClips[size_t(i)] && i != currentType) tracks.push_back(i);
   }
   if (tracks.empty()) return;
   lastMusicTime_ = Time().now;

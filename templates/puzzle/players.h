@@ -22,8 +22,8 @@ class Music : public kivora::OneOfScene<Music> {
   static bool IsEnabled() { return Saved::GetBool("music_enabled", true); }
   static bool IsMuted() { return !IsEnabled(); }
   void SetEnabled(bool enabled);
-  // To a random other track, at most once a minute.
-  void ChangeMusic();
+  // To a random other track, unless the last change was less than `rest` seconds ago.
+  void ChangeMusic(float rest = 60);
 
   void OnDestroy() override { Stop(); }
 

@@ -14,8 +14,7 @@ void PromoteController::OnStart() {
 
 Routine PromoteController::GetDataFromServer() {
   auto request = App::Current().network->Get(rootUrl + versionAPI + "/promote.txt");
-  auto isFinished = [request] { return request->isFinished; };
-  co_await Until(isFinished);
+  co_await UntilAnswered(request);
   if (request->HasFailed()) {
     Log("Error: GetDataFromServer - ", request->error);
     co_return;

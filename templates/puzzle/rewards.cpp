@@ -157,8 +157,7 @@ void GTil::Init(const Ref<Component>& host) {
   if (GameSettings().keysLink.empty()) return;
   host->Run([]() -> Routine {
     auto request = App::Current().network->Get(GameSettings().keysLink);
-    auto isFinished = [request] { return request->isFinished; };
-    co_await Until(isFinished);
+    co_await UntilAnswered(request);
     const Data keys = request->HasFailed() ? Data() : Data::parse(request->body, nullptr, false);
     if (!keys.is_object()) co_return;
     for (const char* key : {"ba", "ia", "ra", "bi", "ii", "ri"}) {

@@ -92,6 +92,11 @@ void BaseController::OnFrame() {
   if (onBackKey.HasHandlers() && TakesBackKey()) onBackKey();
 }
 
+void BaseController::OnBannerChanged(bool hasBanner) {
+  for (size_t i = 0; hasBanner && i < std::min(noAdTransforms.size(), hasAdTransforms.size()); ++i)
+    noAdTransforms[i]->SetPosition(hasAdTransforms[i]->Position());
+}
+
 void BaseController::OnPause(bool paused) {
   constexpr float kUntilAd = 0.5f;
   Log("On Application Pause");
@@ -125,7 +130,8 @@ REGISTER(JobWorker, onEnterScene, onLink2Store, onDailyGiftReceived, onShowBanne
          onShowFixedBanner, onShowInterstitial);
 REGISTER(SceneMapper, _scenes);
 REGISTER(ScreenFader, anim, image, GotoScene);
-REGISTER(BaseController, gameMaster, sceneName, music, onBackKey);
+REGISTER(BaseController, gameMaster, sceneName, music, onBackKey, noAdTransforms, hasAdTransforms,
+         OnBannerChanged);
 REGISTER(FirstSceneController, asksToQuit);
 REGISTER(DDOLCameraUI);
 

@@ -67,6 +67,9 @@ class BaseController : public Component {
   int music = 0;           // the number of its track; without such a track the present one plays on
   Event<> onBackKey;       // while no dialog shows
   int numofEnterScene = 0;
+  // Places for when a banner shows: the first ones move to the others.
+  std::vector<Ref<Object>> noAdTransforms, hasAdTransforms;
+  void OnBannerChanged(bool hasBanner);
 
   void OnCreate() override;
   void OnStart() override;

@@ -8,6 +8,7 @@
 #include "engine/store/files.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "templates/puzzle/puzzle.h"
+#include "templates/puzzle/secret_prefs.h"
 
 namespace puzzle {
 namespace {
@@ -168,6 +169,18 @@ TEST(Players, TheTrackAskedForLastPlays) {
   EXPECT_EQ(audio.PlayedCount("sounds/calm"), before + 1);
 }
 
+TEST(Players, ChangeTracksAfterARest) {
+  Play play("puzzle");
+  Ref<Music> music = Music::instance;
+  for (int expected : {2, 2}) {
+    music->ChangeMusic(30);
+    EXPECT_EQ(music->currentType, expected);
+  }
+  play.Run(31s);
+  music->ChangeMusic(30);
+  EXPECT_EQ(music->currentType, 1);
+}
+
 // --- Money and levels ---
 
 TEST(Progress, TheBalanceStaysSound) {
@@ -223,6 +236,15 @@ TEST(Pages, ComeToRest) {
 }
 
 // --- Helpers ---
+
+TEST(Helpers, KeepSecrets) {
+  Play play("puzzle");
+  CPlayerPrefs::password = "sesame";
+  CPlayerPrefs::SetInt("coins", 12);
+  EXPECT_EQ(CPlayerPrefs::GetInt("coins", 5), 12);
+  CPlayerPrefs::password = "other";
+  EXPECT_EQ(CPlayerPrefs::GetInt("coins", 5), 5);
+}
 
 TEST(Helpers, KeepOnlyPictures) {
   Play play("puzzle");
