@@ -269,9 +269,9 @@ void Pages::OnLateFrame() {
     float step = Time().realStep;
     MoveContent(snapLeft_ > step ? way * std::min(1.0f, 3 * step / snapLeft_) : way);
     snapLeft_ = std::max(0.0f, snapLeft_ - step);
+    velocity = {};
   }
-  velocity = {};
-  if (IsDragging()) ScrollView::OnLateFrame();
+  ScrollView::OnLateFrame();
 }
 
 REGISTER_RECORD(Padding, left, top, right, bottom);

@@ -1,0 +1,192 @@
+// Tweens, clips, the state player and sounds: what moves over time, and when it says so.
+#include "engine/audio/audio.h"
+#include "engine/motion/animator.h"
+#include "engine/motion/tween.h"
+#include "engine/tests/heart.h"
+#include "engine/ui/canvas.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+using testing::FloatNear;
+
+class RulesOfMotion : public testing::Test {
+ protected:
+  Heart heart;
+  Ref<Object> thing = Object::Create("Thing");
+  float X() const { return thing->LocalPosition().x; }
+};
+
+TEST_F(RulesOfMotion, ATweenStartsAtTheNextUpdateAndReadsItsStartThen) {
+  int started = 0, ended = 0;
+  Tween::MoveLocalX(thing, 10, 0.5f)->With(Ease::kLinear)->OnStart([&] { ++started; })->Then([&] {
+    ++ended;
+  });
+  EXPECT_EQ(started, 0) << "never inside the creating call";
+  thing->SetLocalPosition({5, 0});
+  heart.Frames(15);
+  EXPECT_EQ(started, 1);
+  EXPECT_NEAR(X(), 7.5f, 0.2f);
+  heart.Frames(16);
+  EXPECT_EQ(X(), 10);
+  EXPECT_EQ(ended, 1);
+}
+
+TEST_F(RulesOfMotion, OneToThePresentValueStillLastsItsTime) {
+  bool hasEnded = false;
+  Tween::MoveLocalX(thing, 0, 0.5f)->Then([&] { hasEnded = true; });
+  heart.Frames(28);
+  EXPECT_FALSE(hasEnded);
+  heart.Frames(3);
+  EXPECT_TRUE(hasEnded);
+  hasEnded = false;
+  Tween::MoveLocalX(thing, 3, 0)->Then([&] { hasEnded = true; });
+  EXPECT_FALSE(hasEnded) << "without a length: at the next update";
+  heart.Frames(1);
+  EXPECT_TRUE(hasEnded);
+}
+
+TEST_F(RulesOfMotion, StopFinishAndDeathDiffer) {
+  struct Case {
+    const char* name;
+    std::function<void(const TweenRef&)> end;
+    float x;
+    int ends;
+  };
+  const Case cases[] = {
+      {"stopped", [](const TweenRef& tween) { tween->Stop(); }, 5, 0},
+      {"finished", [](const TweenRef& tween) { tween->Finish(); }, 10, 1},
+      {"stopped by its object and name", [&](const TweenRef&) { Tween::StopAll(thing, "walk"); }, 5, 0},
+      {"another name", [&](const TweenRef&) { Tween::StopAll(thing, "run"); }, 10, 1},
+      {"all of its object finished", [&](const TweenRef&) { Tween::FinishAll(thing); }, 10, 1},
+      {"its object switched off: it goes on", [&](const TweenRef&) { thing->SetActive(false); }, 10, 1},
+      {"game time halted", [](const TweenRef&) { Time().scale = 0; }, 5, 0},
+      {"its object destroyed", [&](const TweenRef&) { thing->DestroyNow(); }, 5, 0},
+  };
+  for (const Case& c : cases) {
+    int ends = 0;
+    thing->SetActive(true);
+    thing->SetLocalPosition({});
+    TweenRef tween =
+        Tween::MoveLocalX(thing, 10, 1)->With(Ease::kLinear)->Named("walk")->Then([&] { ++ends; });
+    heart.Frames(30);
+    c.end(tween);
+    heart.Frames(40);
+    Time().scale = 1;
+    EXPECT_NEAR(thing.Memory()->LocalPosition().x, c.x, 0.4f) << c.name;
+    EXPECT_EQ(ends, c.ends) << c.name;
+    if (thing) Tween::StopAll(thing);
+  }
+}
+
+TEST_F(RulesOfMotion, TweensRepeatTurnBackWaitAndFollowEachOther) {
+  Tween::MoveLocalX(thing, 10, 0.5f)->With(Ease::kLinear)->Repeat(2, true);
+  heart.Frames(30);
+  EXPECT_NEAR(X(), 10, 0.5f);
+  heart.Frames(31);
+  EXPECT_NEAR(X(), 0, 0.01f) << "there and back";
+
+  std::vector<int> order;
+  TweenRef first = Tween::MoveLocalX(thing, 4, 0.2f)->After(0.1f)->Then([&] { order.push_back(1); });
+  TweenRef second = Tween::MoveLocalX(thing, 8, 0.2f)->Then([&] { order.push_back(2); });
+  Tween::Sequence(thing, {first, second})->Then([&] { order.push_back(3); });
+  heart.Frames(5);
+  EXPECT_EQ(X(), 0) << "it waits";
+  heart.Frames(15);
+  EXPECT_THAT(order, ElementsAre(1));
+  heart.Frames(15);
+  EXPECT_THAT(order, ElementsAre(1, 2, 3));
+  EXPECT_EQ(X(), 8);
+
+  Tween::MoveLocalX(thing, 18, 20)->BySpeed()->With(Ease::kLinear);
+  heart.Frames(15);
+  EXPECT_NEAR(X(), 13, 0.5f) << "20 units a second";
+}
+
+TEST_F(RulesOfMotion, APathIsWalkedAtEvenSpeedAndASwingComesHome) {
+  Tween::MoveAlong(thing, {{0, 0}, {1, 0}, {10, 0}}, 1)->With(Ease::kLinear);
+  heart.Frames(30);
+  EXPECT_NEAR(X(), 5, 0.4f);
+  heart.Frames(31);
+  EXPECT_NEAR(X(), 10, 0.01f);
+  Tween::ShakePosition(thing, {1, 1}, 0.3f);
+  Tween::PunchScale(thing, {0.1f, 0.1f}, 0.2f);
+  heart.Frames(6);
+  EXPECT_NE(X(), 10);
+  heart.Frames(20);
+  EXPECT_EQ(thing->LocalPosition(), Vec3(10, 0));
+  EXPECT_EQ(thing->LocalScale(), Vec3(1, 1, 1));
+}
+
+TEST_F(RulesOfMotion, EasingsBeginAndEndWhereTheyShould) {
+  for (int i = 0; i <= int(Ease::kInOutBounce); ++i) {
+    EXPECT_NEAR(Eased(Ease(i), 0), 0, 1e-4f) << i;
+    EXPECT_NEAR(Eased(Ease(i), 1), 1, 1e-4f) << i;
+  }
+  Curve curve({{0, 0}, {1, 2}, {2, 0}});
+  EXPECT_NEAR(curve.At(1), 2, 1e-5f);
+  EXPECT_NEAR(curve.At(0.999f), 2, 0.01f) << "smooth at its top";
+  EXPECT_EQ(curve.At(-1), 0);
+}
+
+// --- Clips ---
+
+Ref<AnimationClip> Rise(float seconds, float to) {
+  auto clip = New<AnimationClip>();
+  clip->seconds = seconds;
+  AnimationClip::Track track;
+  track.what = "y";
+  track.curve = Curve({{0, 0}, {seconds, to}});
+  clip->tracks.push_back(track);
+  return clip;
+}
+
+TEST_F(RulesOfMotion, TheStatePlayerKeepsTriggersAndBeginsAnewWhenShown) {
+  Ref<Animator> animator = thing->Add<Animator>();
+  animator->states = {
+      {"Idle", nullptr, "", 1}, {"Open", Rise(0.2f, 5), "Showed", 1}, {"Showed", nullptr, "", 1}};
+  animator->moves = {{"Idle", "show", "Open", true}, {"Showed", "hidden", "Idle", true}};
+  animator->SetTrigger("hurry");  // nobody takes it
+  animator->SetTrigger("show");
+  heart.Frames(2);
+  EXPECT_EQ(animator->CurrentState(), "Open");
+  heart.Frames(15);
+  EXPECT_EQ(animator->CurrentState(), "Showed");
+  EXPECT_EQ(thing->LocalPosition().y, 5);
+  animator->SetBool("hidden", true);
+  heart.Frames(1);
+  EXPECT_EQ(animator->CurrentState(), "Idle");
+  animator->SetBool("hidden", false);
+  animator->Play("Showed");
+  thing->SetActive(false);
+  thing->SetActive(true);
+  EXPECT_EQ(animator->CurrentState(), "Idle");
+}
+
+// --- Sounds ---
+
+TEST_F(RulesOfMotion, SoundsEndInTimeWithoutADevice) {
+  auto clip = New<Clip>();
+  clip->seconds = 0.5f;
+  Ref<AudioSource> source = thing->Add<AudioSource>();
+  source->clip = clip;
+  source->Play();
+  heart.Frames(28);
+  EXPECT_TRUE(source->IsPlaying());
+  heart.Frames(4);
+  EXPECT_FALSE(source->IsPlaying());
+  source->loops = true;
+  source->Play();
+  heart.Frames(100);
+  EXPECT_TRUE(source->IsPlaying());
+  source->Pause();
+  EXPECT_FALSE(source->IsPlaying());
+  source->Resume();
+  EXPECT_TRUE(source->IsPlaying());
+  thing->SetActive(false);
+  EXPECT_FALSE(source->IsPlaying()) << "it ends with its object's activity";
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,263 @@
+// Touches and what takes them: buttons, switches, lists, layouts.
+#include "engine/draw/screen.h"
+#include "engine/tests/heart.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/widgets.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+
+// A canvas over the whole screen; a unit is a pixel, and 0, 0 its middle.
+class RulesOfTouch : public testing::Test {
+ protected:
+  RulesOfTouch() : sheet(Object::Create("Sheet")) {
+    sheet->Add<Canvas>()->fit = Canvas::Fit::kPixels;
+    heart.Frames(1);
+  }
+  static Ref<Object> Card(const char* name, Vec2 at, Vec2 size, const Ref<Object>& parent) {
+    Ref<Object> card = Object::Create(name, parent);
+    card->SetAnchors({{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, size});
+    card->SetAnchoredPosition(at);
+    card->Add<Image>();
+    return card;
+  }
+  Vec2 Screen(Vec2 at) const { return heart.app.screen->Size() / 2 + at; }
+  void Press(Vec2 at) {
+    heart.app.input->PointerMoved(Screen(at));
+    heart.app.input->PointerPressed(Screen(at));
+    heart.Frames(1);
+  }
+  void Move(Vec2 from, Vec2 to, int frames = 10) {
+    for (int i = 1; i <= frames; ++i) {
+      heart.app.input->PointerMoved(Screen(Mix(from, to, float(i) / float(frames))));
+      heart.Frames(1);
+    }
+  }
+  void Release() {
+    heart.app.input->PointerReleased(heart.app.input->Pointer().position);
+    heart.Frames(1);
+  }
+  void Tap(Vec2 at) {
+    Press(at);
+    Release();
+  }
+  Heart heart;
+  Ref<Object> sheet;
+};
+
+class Listener : public Component {
+ public:
+  std::vector<std::string> heard;
+  void OnPress(const Touch&) override { heard.push_back("press"); }
+  void OnRelease(const Touch&) override { heard.push_back("release"); }
+  void OnTap(const Touch& touch) override { heard.push_back(touch.taps > 1 ? "double tap" : "tap"); }
+  void OnDragBegin(const Touch&) override { heard.push_back("drag"); }
+  void OnDragEnd(const Touch&) override { heard.push_back("dropped"); }
+};
+class Basket : public Component {
+ public:
+  Ref<Object> caught;
+  void OnDrop(const Touch& touch) override { caught = touch.dragged; }
+};
+
+TEST_F(RulesOfTouch, PressReleaseAndTapBelongTogether) {
+  Ref<Listener> card = Card("Card", {}, {100, 100}, sheet)->Add<Listener>();
+  Card("Picture", {}, {50, 50}, card->object);  // touches go up to who listens
+  Tap({});
+  EXPECT_THAT(card->heard, ElementsAre("press", "release", "tap"));
+  card->heard.clear();
+  Tap({});
+  EXPECT_EQ(card->heard.back(), "double tap");
+  card->heard.clear();
+  Press({});
+  Move({}, {200, 0});
+  Release();
+  EXPECT_THAT(card->heard, ElementsAre("press", "drag", "release", "dropped"))
+      << "released elsewhere: no tap";
+  card->heard.clear();
+  Press({200, 200});
+  Move({200, 200}, {});
+  Release();
+  EXPECT_TRUE(card->heard.empty()) << "pressed elsewhere";
+}
+
+TEST_F(RulesOfTouch, WhatIsDraggedIsDroppedOnWhatLiesThere) {
+  Ref<Basket> basket = Card("Basket", {150, 0}, {100, 100}, sheet)->Add<Basket>();
+  Ref<Object> egg = Card("Egg", {}, {40, 40}, sheet);
+  egg->Add<Listener>();
+  Press({});
+  Move({}, {150, 0});
+  Release();
+  EXPECT_EQ(basket->caught, egg);
+}
+
+TEST_F(RulesOfTouch, ButtonsCountOnlyWhenTheyCanBeUsed) {
+  Ref<Button> button = Card("Button", {}, {100, 100}, sheet)->Add<Button>();
+  int clicks = 0, refusals = 0;
+  button->onClick.Add([&] { ++clicks; });
+  button->onRefused.Add([&] { ++refusals; });
+  Ref<Group> group = sheet->Add<Group>();
+  Tap({});
+  button->interactable = false;
+  Tap({});
+  button->interactable = true;
+  group->isInteractable = false;
+  Tap({});
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(refusals, 2);
+  Card("Cover", {}, {200, 200}, sheet);
+  group->isInteractable = true;
+  Tap({});
+  EXPECT_EQ(clicks, 1) << "it is covered";
+}
+
+TEST_F(RulesOfTouch, OneTogglePerGroupAndEventsOnlyForChanges) {
+  Ref<ToggleGroup> group = sheet->Add<ToggleGroup>();
+  std::vector<std::string> changes;
+  Ref<Toggle> toggles[2];
+  for (int i = 0; i < 2; ++i) {
+    toggles[i] = Card("Toggle", {float(i) * 100, 0}, {80, 80}, sheet)->Add<Toggle>();
+    toggles[i]->group = group;
+    toggles[i]->onChanged.Add([&, i](bool on) { changes.push_back(Join(i, on ? " on" : " off")); });
+  }
+  toggles[0]->SetSilently(true);
+  Tap({100, 0});
+  Tap({100, 0});  // one stays on
+  EXPECT_THAT(changes, ElementsAre("0 off", "1 on"));
+  EXPECT_EQ(group->Chosen(), toggles[1]);
+}
+
+TEST_F(RulesOfTouch, ListsScrollWithinTheirEndsAndLetButtonsBeTapped) {
+  Ref<Object> window = Card("Window", {}, {200, 200}, sheet);
+  Ref<Object> content = Card("Content", {}, {200, 600}, window);
+  Ref<ScrollView> list = window->Add<ScrollView>();
+  list->content = content;
+  list->SetNormalized({0, 1});
+  EXPECT_NEAR(content->AnchoredPosition().y, -200, 0.1f);
+  Ref<Button> button = Card("Button", {0, 200}, {100, 100}, content)->Add<Button>();
+  int clicks = 0;
+  button->onClick.Add([&] { ++clicks; });
+  Tap({});
+  EXPECT_EQ(clicks, 1);
+  Press({});
+  Move({}, {0, 80});
+  EXPECT_FALSE(button->IsPressed()) << "the drag belongs to the list";
+  EXPECT_NEAR(content->AnchoredPosition().y, -200 + 80, 20);
+  Release();
+  EXPECT_EQ(clicks, 1);
+  list->StopMoving();
+  heart.app.input->Wheel({0, -100});
+  heart.Frames(2);
+  EXPECT_NEAR(list->Normalized().y, 0, 0.01f) << "the wheel stops at the end";
+  Press({});
+  Move({}, {0, 90});
+  EXPECT_LT(content->AnchoredPosition().y, 200 + 60) << "beyond the end it resists";
+  Release();
+  heart.Frames(60);
+  EXPECT_NEAR(content->AnchoredPosition().y, 200, 1) << "and springs back";
+}
+
+TEST_F(RulesOfTouch, PagesComeToRestOnOne) {
+  Ref<Object> window = Card("Window", {}, {200, 200}, sheet);
+  Ref<Object> row = Card("Row", {200, 0}, {600, 200}, window);
+  for (int i = 0; i < 3; ++i) Card("Page", {float(i - 1) * 200, 0}, {200, 200}, row);
+  Ref<Pages> pages = window->Add<Pages>();
+  pages->content = row;
+  pages->horizontal = true;
+  pages->vertical = false;
+  std::vector<int> shown;
+  pages->onPage.Add([&](int page) { shown.push_back(page); });
+  Press({});
+  Move({}, {-60, 0}, 4);  // a flick
+  Release();
+  heart.Frames(30);
+  EXPECT_NEAR(row->AnchoredPosition().x, 0, 0.5f);
+  pages->Show(7);
+  heart.Frames(30);
+  EXPECT_THAT(shown, ElementsAre(1, 2));
+  EXPECT_NEAR(row->AnchoredPosition().x, -200, 0.5f);
+}
+
+TEST_F(RulesOfTouch, SlidersFollowTheFinger) {
+  Ref<Slider> slider = Card("Slider", {}, {200, 40}, sheet)->Add<Slider>();
+  slider->max = 10;
+  slider->wholeNumbers = true;
+  Press({-100, 0});
+  Move({-100, 0}, {42, 0});
+  EXPECT_EQ(slider->value, 7);
+  Move({42, 0}, {400, 0});
+  EXPECT_EQ(slider->value, 10);
+}
+
+TEST_F(RulesOfTouch, RowsAndGridsPlaceTheirActiveChildren) {
+  Ref<Object> row = Card("Row", {}, {300, 100}, sheet);
+  Ref<LineLayout> line = row->Add<LineLayout>();
+  line->gap = 10;
+  Ref<Object> a = Card("A", {}, {50, 20}, row), hidden = Card("Hidden", {}, {90, 90}, row),
+              b = Card("B", {}, {40, 20}, row);
+  hidden->SetActive(false);
+  heart.Frames(1);
+  EXPECT_NEAR(row->ToLocal(a->Position()).x, -25, 0.01f);
+  EXPECT_NEAR(row->ToLocal(b->Position()).x, 30, 0.01f);
+  b->Add<LayoutItem>()->share = 1;
+  heart.Frames(1);
+  EXPECT_NEAR(b->Size().x, 240, 0.01f) << "takes what is left";
+
+  Ref<Object> grid = Card("Grid", {}, {230, 100}, sheet);
+  Ref<GridLayout> cells = grid->Add<GridLayout>();
+  cells->cell = {100, 50};
+  cells->gap = {10, 10};
+  cells->fitsContent = true;
+  for (int i = 0; i < 5; ++i) Card("Cell", {}, {10, 10}, grid);
+  heart.Frames(1);
+  EXPECT_NEAR(grid->Size().y, 170, 0.01f);
+  EXPECT_NEAR(grid->ToLocal(grid->Child(4)->Position()).x, -55, 0.01f);
+  EXPECT_NEAR(grid->ToLocal(grid->Child(4)->Position()).y, -60, 0.01f);
+}
+
+TEST_F(RulesOfTouch, CanvasesFitEveryScreen) {
+  struct Case {
+    Canvas::Fit fit;
+    Vec2 screen, size;
+  };
+  const Case cases[] = {
+      {Canvas::Fit::kExpand, {540, 960}, {1080, 1920}},
+      {Canvas::Fit::kExpand, {1600, 900}, {3413.33f, 1920}},
+      {Canvas::Fit::kWidth, {1600, 900}, {1080, 607.5f}},
+      {Canvas::Fit::kHeight, {540, 1200}, {864, 1920}},
+      {Canvas::Fit::kLetterbox, {1600, 900}, {1080, 1920}},
+  };
+  Ref<Canvas> canvas = sheet->Get<Canvas>();
+  for (const Case& c : cases) {
+    canvas->fit = c.fit;
+    heart.app.screen->Resize(c.screen);
+    heart.Frames(1);
+    EXPECT_NEAR(sheet->Size().x, c.size.x, 0.1f) << int(c.fit);
+    EXPECT_NEAR(sheet->Size().y, c.size.y, 0.1f) << int(c.fit);
+  }
+}
+
+TEST_F(RulesOfTouch, NumbersReadWell) {
+  const std::pair<int64_t, const char*> cases[] = {{0, "0"},
+                                                   {999, "999"},
+                                                   {9120,
+                                                    "9\u2009"
+                                                    "120"},
+                                                   {99999,
+                                                    "99\u2009"
+                                                    "999"},
+                                                   {100000, "100K"},
+                                                   {1234567, "1.2M"},
+                                                   {-2480,
+                                                    "-2\u2009"
+                                                    "480"},
+                                                   {999960, "1M"}};
+  for (auto [value, text] : cases) EXPECT_EQ(Grouped(value), text);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,43 @@
+// Scenes that load in the background, and what outlives the program: on the sample game.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+#include "engine/store/preferences.h"
+
+namespace {
+
+using namespace engine;
+using testing::ElementsAre;
+
+TEST(Scenes, ScenesLoadInTheBackgroundAndWaitToBeShown) {
+  Play play("bell");
+  Ref<SceneLoad> load = Stage().LoadAsync("Tower");
+  load->allowActivation = false;
+  std::vector<std::string> loaded;
+  Stage().onLoaded.Add([&](const std::string& name) { loaded.push_back(name); });
+  play.Frames(5);
+  EXPECT_FALSE(load->isDone);
+  EXPECT_FLOAT_EQ(load->progress, 0.9f);
+  EXPECT_EQ(Stage().Active()->Name(), "Start");
+  load->allowActivation = true;
+  play.Frames(1);
+  EXPECT_TRUE(load->isDone);
+  EXPECT_THAT(loaded, ElementsAre("Tower"));
+  play.ExpectError("no such scene");
+  EXPECT_FALSE(Stage().Load("Cellar"));
+  play.Frames(2);
+  EXPECT_EQ(Stage().Active()->Name(), "Tower") << "the present one stays";
+}
+
+TEST(Scenes, WhatIsStoredOutlivesAKill) {
+  Play play("bell");
+  Stored().SetInt("score", 7);
+  play.Frames(1);
+  Stored().Save();
+  play.Kill();
+  play.Restart();
+  EXPECT_EQ(Stored().GetInt("score"), 7);
+}
+
+}  // namespace
