@@ -45,6 +45,16 @@ class Dropper : public Component {
 };
 REGISTER(Dropper, ball, Drop);
 
+// Turns for ever.
+class Turner : public Component {
+ public:
+  Vec3 degreesPerSecond{20, 45, 0};
+
+ private:
+  void OnFrame() override { object->SetLocalAngles(object->LocalAngles() + degreesPerSecond * Time().step); }
+};
+REGISTER(Turner, degreesPerSecond);
+
 // Opens another scene.
 class Door : public Component {
  public:
