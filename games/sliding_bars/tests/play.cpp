@@ -57,12 +57,15 @@ TEST_F(SlidingBars, AreSolvedByTheFingerInEveryWorld) {
     Open(world, 1);
     const int design = Region().designMove;
     EXPECT_EQ(play.TextOf("Head/Score"), Join("0/", design));
+    play.Run(0.2s);
     play.Shot(Join("bars-play-", world));
     Solve();
     play.Shot(Join("bars-out-", world));
     EXPECT_EQ(Region().MoveCount(), design);
     play.RunUntil([] { return DialogController::instance->IsDialogShowing(DialogType::EndGame); }, 1s);
-    play.Run(2s);
+    play.Run(0.9s);
+    play.Shot(Join("bars-stars-", world));
+    play.Run(1.1s);
     play.Shot(Join("bars-solved-", world));
     EXPECT_EQ(play.TextOf("Sheet/Title"), "Level 1");
     EXPECT_EQ(play.TextOf("Sheet/Moves"), Join("Moves: ", design));
@@ -178,6 +181,7 @@ TEST_F(SlidingBars, OpenWorldsWithStars) {
   Stage().Reload();
   play.Frames(3);
   EXPECT_EQ(play.TextOf("Total/Label"), "79");
+  play.Run(0.2s);
   play.Shot("bars-worlds");
   play.Tap("Worlds/Advanced");
   play.Run(0.3s);
@@ -199,6 +203,7 @@ TEST_F(SlidingBars, ShowTheNewestLevelAmongItsNeighbours) {
   LevelController::SetNumStarInWorld(1, 17, 3);
   CUtils::LoadLevel(SceneNumber::kLevels);
   play.Frames(3);
+  play.Run(0.2s);
   play.Shot("bars-levels");
   EXPECT_EQ(play.TextOf("Screen/Page"), "2/4");
   EXPECT_EQ(play.TextOf("Screen/Stars/Label"), "3/192");
@@ -223,6 +228,18 @@ TEST_F(SlidingBars, ShowTheNewestLevelAmongItsNeighbours) {
   EXPECT_EQ(play.TextOf("Screen/Page"), "4/4");
 }
 
+TEST_F(SlidingBars, SurviveABrokenLevel) {
+  EXPECT_EQ(Utils::LoadLevelJson(1, 99).bars, Utils::LoadLevelJson(1, 1).bars)
+      << "missing: the first stands in";
+  Ref<TextAsset> record = LoadedResources()->Load<TextAsset>("Levels/world1/level_3");
+  record->text = "{\"move\": 3}";
+  play.ExpectError("\"matrix\" is missing");
+  Open(1, 3);
+  play.Frames(3);
+  EXPECT_EQ(Scene(), "Levels");
+  EXPECT_TRUE(play.CanTap("Level 1"));
+}
+
 TEST_F(SlidingBars, GoBackWithTheBackKey) {
   Open(1, 1);
   play.Key(Key::kEscape);
@@ -241,6 +258,7 @@ TEST_F(SlidingBars, GoBackWithTheBackKey) {
   play.Tap("Music/On");
   EXPECT_FALSE(Sound::IsEnabled());
   EXPECT_FALSE(Music::IsEnabled());
+  play.Run(0.2s);
   play.Shot("bars-home");
 }
 

@@ -13,11 +13,12 @@ void FlightTarget::Fly(Vec3 from, int count, const std::function<void()>& onArri
     Tween::MoveAlong(flying, {from, CUtils::GetMiddlePoint(from, to, sideways), to}, seconds)
         ->After(apart * float(i))
         ->With(Ease::kInOutSine)
-        ->Then([this, flying, arrival] {
+        ->Then([counter = object, flying, arrival] {
           constexpr float kSwell = 0.12f, kSwellSeconds = 0.16f;
           arrival->Now();
           flying->Destroy();
-          if (!Tween::IsAnyRunning(object)) Tween::PunchScale(object, {kSwell, kSwell, 0}, kSwellSeconds, 1);
+          if (counter && !Tween::IsAnyRunning(counter))
+            Tween::PunchScale(counter, {kSwell, kSwell, 0}, kSwellSeconds, 1);
         });
   }
 }
