@@ -38,6 +38,8 @@ void Task::Stop() {
     Ref<Task> keeper(this);
     Routine ended = std::move(routine_);  // its locals may do anything as they go
     closure_ = {};
+    wait_ = {};
+    host_ = nullptr;  // it may hold this task: neither would ever leave the memory
   }
 }
 void Task::Suspend() {

@@ -280,6 +280,24 @@ void Scenes::EndComponent(Component& component) {
           [&] { component.OnDestroy(); });
 }
 
+namespace {
+
+// Things that refer to each other would stay in memory for ever: one that has ended lets go of others that
+// have, too. They read as none either way.
+void LetGoOfEnded(Component& component) {
+  static const Mapping same = [](const Ref<Shared>& thing) { return thing; };
+  for (const Type* type = &component.GetType(); type; type = type->Base()) {
+    for (const Field& field : type->fields) {
+      const ValueKind& kind = field.kind->form == ValueKind::Form::kList ? *field.kind->element : *field.kind;
+      if (field.IsClassWide() || kind.form != ValueKind::Form::kReference) continue;
+      void* value = field.In(static_cast<Shared*>(&component));
+      field.kind->copy(value, value, same);
+    }
+  }
+}
+
+}  // namespace
+
 // Every callback runs while all of them can still be read; then they go together.
 void Scenes::End(const std::vector<Ref<Object>>& roots) {
   TreeChanged();
@@ -319,7 +337,8 @@ void Scenes::End(const std::vector<Ref<Object>>& roots) {
     object.parent_ = nullptr;
     object.scene_ = nullptr;
     object.children_.clear();
-    std::exchange(object.components_, {}).clear();
+    for (const Ref<Component>& component : std::exchange(object.components_, {}))
+      LetGoOfEnded(*component.Memory());
   }
 }
 

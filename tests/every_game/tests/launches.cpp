@@ -8,6 +8,7 @@
 
 #include "engine/draw/sprite.h"
 #include "engine/play.h"
+#include "engine/store/preferences.h"
 #include "hub/host/loader.h"
 
 namespace kivora {
@@ -40,6 +41,7 @@ struct Remains {
   size_t bytes;
 
   static Remains Now() {
+    Stored().Save();  // waits for a file that is being written
     std::filesystem::directory_iterator files("/proc/self/fd");
     return {Stage().ObjectCount(), Texture::Count(), std::distance(begin(files), end(files)),
             mallinfo2().uordblks};
@@ -47,42 +49,40 @@ struct Remains {
 };
 
 TEST(EveryGame, LeavesNothingBehind) {
-  constexpr int kLaunches = 100;
+  constexpr int kLaunches = 100;     // of all games together
   constexpr size_t kNoise = 20'000;  // bytes for each launch: the log that a test keeps
   Play play("hub", "HostTrial");
   play.ExpectError("the lantern fell");
   std::vector<Ref<GameEntry>> games = PackedGames();
   Ref<Loader> host = Loader::instance;
 
-  double slowest = 0;
-  std::string slowestGame;
   auto visit = [&](const Ref<GameEntry>& game) {
-    SCOPED_TRACE(game->gameID);
     auto start = std::chrono::steady_clock::now();
     host->LoadGame(game, true);
     play.RunUntil([&] { return host->isPlayingGame(); }, 5s);
     play.app().Draw();
-    double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-    if (seconds > slowest) slowest = seconds, slowestGame = game->gameID;
+    auto opened = std::chrono::steady_clock::now();
     play.Run(0.3s);
     play.Look();
     host->BackToMainMenu(0);
     play.RunUntil([&] { return !host->isReturning(); }, 5s);
+    return std::chrono::duration<double, std::milli>(opened - start).count();
   };
-  for (int round = 0; round < 2; ++round) {
-    for (const Ref<GameEntry>& game : games) visit(game);
+  for (const Ref<GameEntry>& game : games) {
+    SCOPED_TRACE(game->gameID);
+    double first = visit(game), later = visit(game);
+    Remains before = Remains::Now();
+    size_t launches = std::max<size_t>(4, kLaunches / games.size());
+    for (size_t i = 0; i < launches; ++i) later = std::max(later, visit(game));
+    Remains after = Remains::Now();
+    EXPECT_EQ(after.objects, before.objects);
+    EXPECT_EQ(after.textures, before.textures);
+    EXPECT_EQ(after.files, before.files);
+    EXPECT_LT(after.bytes, before.bytes + launches * kNoise);
+    std::cout << game->gameID << " opens in " << int(first) << " ms the first time, in at most " << int(later)
+              << " ms later; " << launches << " launches left "
+              << (ptrdiff_t(after.bytes) - ptrdiff_t(before.bytes)) / 1000 << " kB\n";
   }
-  slowest = 0;
-  Remains before = Remains::Now();
-  for (int i = 0; i < kLaunches; ++i) visit(games[size_t(i) % games.size()]);
-  Remains after = Remains::Now();
-  EXPECT_EQ(after.objects, before.objects);
-  EXPECT_EQ(after.textures, before.textures);
-  EXPECT_EQ(after.files, before.files);
-  EXPECT_LT(after.bytes, before.bytes + kLaunches * kNoise);
-  std::cout << games.size() << " games, " << kLaunches << " launches; the slowest: " << slowestGame << ", "
-            << int(slowest * 1000) << " ms; memory grew by "
-            << (ptrdiff_t(after.bytes) - ptrdiff_t(before.bytes)) / 1000 << " kB\n";
 }
 
 }  // namespace
