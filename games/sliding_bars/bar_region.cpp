@@ -36,8 +36,9 @@ void BarRegion::SetUp(const Level& level) {
 }
 
 void BarRegion::LayOutBackground() {
-  object->SetSize(Vec2{1, 1} *
-                  float(barSize * matrixSize));  // whole cells: what is left over goes to both sides
+  // What whole cells leave over goes to both sides.
+  const float side = float(barSize * matrixSize);
+  object->SetSize({side, side});
   const float cell = float(barSize) / boardBackground->object->LocalScale().x;
   boardBackground->object->SetSize(Vec2{cell, cell} * float(matrixSize));
   boardBackground->uvScale = Vec2{cell, cell} / boardBackground->sprite->size;
