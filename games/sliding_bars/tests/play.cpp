@@ -210,6 +210,16 @@ TEST_F(SlidingBars, ShowTheNewestLevelAmongItsNeighbours) {
   EXPECT_TRUE(play.IsVisible("Level 17/Face/Stars/3/On"));
   EXPECT_TRUE(play.IsVisible("Level 18/Face/Stars/1/On")) << "solved without a record: one star";
   EXPECT_FALSE(play.IsVisible("Level 18/Face/Stars/2/On"));
+  const Vec2 finger = play.ScreenPlace("Level 18");
+  for (float way : {-300.0f, 300.0f}) {
+    play.DragAt(finger, finger + Vec2{way, 0}, 0.3s);
+    play.Run(0.6s);
+    EXPECT_EQ(play.TextOf("Screen/Page"), way < 0 ? "3/4" : "2/4")
+        << "a swipe turns the page and chooses nothing";
+  }
+  play.DragAt(finger, finger + Vec2{-40, 0}, 0.3s);
+  play.Run(0.6s);
+  EXPECT_EQ(Scene(), "Levels");
   play.Tap("Level 20");
   play.Frames(3);
   EXPECT_EQ(Scene(), "Levels") << "it is locked";
