@@ -4,12 +4,9 @@
 
 namespace framework {
 
-void BackToKivoraButton::OnCreate() {
+void BackToKivoraButton::OnStart() {
   Ref<Animator> animator = Get<Animator>();
   if (animator && hub->isBackButtonKnown) animator->Play("idle");
-}
-
-void BackToKivoraButton::OnStart() {
   if (hub->gameId != "blocks") return;
   // That game has canvases over its playing field which would cover the button.
   Ref<Canvas> canvas = Get<Canvas>() ? Get<Canvas>() : Add<Canvas>();

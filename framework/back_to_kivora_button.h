@@ -14,7 +14,6 @@ class BackToKivoraButton : public Component {
  public:
   void OnClick() { hub->onBackPressed(); }
 
-  void OnCreate() override;
   void OnEnable() override { hub->onBackButtonShown(object); }
   void OnStart() override;
 };
