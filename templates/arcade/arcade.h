@@ -5,12 +5,12 @@
 // gives all of it the game's own names, such as blocks::ScoreHandler.
 #pragma once
 
+#include "framework/package_lookup.h"
 #include "templates/arcade/board_picture.h"
 #include "templates/arcade/clock_text.h"
 #include "templates/arcade/game_manager.h"
 #include "templates/arcade/links.h"
 #include "templates/arcade/one_more_chance.h"
-#include "templates/arcade/package_lookup.h"
 #include "templates/arcade/popups.h"
 #include "templates/arcade/routines.h"
 #include "templates/arcade/saved.h"

@@ -1,8 +1,8 @@
 // The parts of the kit, each by itself.
 #include "engine/play.h"
 #include "engine/tests/heart.h"
+#include "framework/package_lookup.h"
 #include "templates/arcade/clock_text.h"
-#include "templates/arcade/package_lookup.h"
 #include "templates/arcade/routines.h"
 #include "templates/arcade/score_handler.h"
 #include "templates/arcade/screen_effects.h"
@@ -106,7 +106,7 @@ TEST_F(Parts, ElementsGrowIntoPlaceWhileTheGameStandsStill) {
 TEST(Lookup, FindsWhatStandsDirectlyInAFolder) {
   Play play("arcade");
   const Ref<Package>& package = Stage().Home();
-  using Utils = AssetBundleUtils;
+  using Utils = framework::AssetBundleUtils;
   std::vector<Ref<Image>> pieces = Utils::LoadAllTemplatesInPath<Image>(package, "Pieces/");
   ASSERT_EQ(pieces.size(), 2u);
   EXPECT_FALSE(pieces[0]) << "a template without such a component";

@@ -1,15 +1,17 @@
 // Finds templates and other assets of a package by their paths, as the games name them:
 //
-//   LoadTemplateInPath<Tetrimo>(package, "Assets/Blocks/Resources/Tetrimos/corner.prefab")
+//   AssetBundleUtils::LoadTemplateInPath<Tetrimo>(LoadedResources(), "Tetrimos/corner")
 //
 // The case of letters and a file's ending make no difference; a folder ends with "/".
 #pragma once
 
 #include <stdexcept>
 
-#include "templates/arcade/latest.h"
+#include "engine/scene/component.h"
+#include "engine/scene/package.h"
 
-namespace arcade {
+namespace framework {
+using namespace engine;
 
 struct AssetBundleUtils {
   // Its component of that kind, or none. Throws when there is no such template.
@@ -37,6 +39,16 @@ struct AssetBundleUtils {
     return bundle->LoadAll<T>(path);
   }
 
+  // The same under the names that the hub has for them.
+  template <class T>
+  static Ref<T> LoadFileInPath(const Ref<Package>& archive, std::string_view path) {
+    return LoadTemplateInPath<T>(archive, path);
+  }
+  template <class T>
+  static std::vector<Ref<T>> LoadAllFilesInPath(const Ref<Package>& archive, std::string_view path) {
+    return LoadAllTemplatesInPath<T>(archive, path);
+  }
+
  private:
   static std::string_view WithoutEnding(std::string_view path) {
     constexpr std::string_view kEnding = ".prefab";
@@ -44,4 +56,4 @@ struct AssetBundleUtils {
   }
 };
 
-}  // namespace arcade
+}  // namespace framework
