@@ -127,6 +127,21 @@ TEST(Http, ReportsWhatIsNoWholeAnswer) {
   }
 }
 
+TEST(Http, TellsWhereItWasLedTo) {
+  auto answer = [](std::string text) {
+    return [text](Server::Visitor& visitor) {
+      visitor.HearUntil("\r\n\r\n");
+      visitor.Say(text);
+    };
+  };
+  Server store(answer("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n"));
+  Server link(answer("HTTP/1.1 302 Found\r\nContent-Length: 0\r\nLocation: " + store.url + "\r\n\r\n"));
+  Http http;
+  auto request = http.Get(link.url);
+  EXPECT_TRUE(UpdateUntil(http, [&] { return request->isFinished; }));
+  EXPECT_THAT(request->visited, testing::ElementsAre(link.url, store.url));
+}
+
 TEST(Http, ReadsLocalFiles) {
   TemporaryFolder folder;
   const std::string path = folder.Path() + "/100% my levels#1.zip";

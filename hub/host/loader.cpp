@@ -10,12 +10,15 @@
 #include "hub/host/kivora_data_manager.h"
 #include "hub/host/promoted_games_controller.h"
 #include "hub_services/ads/ad_networks_manager.h"
+#include "hub_services/ads/house_ads.h"
 #include "hub_services/analytics/experiments.h"
 #include "hub_services/hub_events.h"
 
 namespace kivora {
 
 using framework::hub;
+
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -49,7 +52,23 @@ std::string GetGameSavePath(const GameEntry& entry) {
 namespace {
 
 void DeleteGame(const GameEntry& entry) {
-  Guarded("deleting a game", [&] { std::filesystem::remove_all(GetGameSavePath(entry)); });
+  Guarded("deleting a game", [&] { fs::remove_all(GetGameSavePath(entry)); });
+}
+
+// The zip among the program's own files; none for a game that comes from the network.
+fs::path OwnPackage(const GameEntry& entry) {
+  fs::path zip = App::Current().options.packagesFolder + "/" + entry.Location();
+  return entry.loadFromStreamingAssets && fs::exists(zip) ? zip : fs::path();
+}
+
+// Unpacked, and still the one that belongs to this program: the archive carries the time of its zip.
+bool IsInstalled(const GameEntry& entry) {
+  if (!IsGameFolderName(entry.gameID) || !fs::exists(GetGameSavePath(entry))) return false;
+  const fs::path zip = OwnPackage(entry), archive = GetGameSavePath(entry) + "/" + entry.ArchiveName();
+  if (zip.empty() || !fs::exists(archive) || fs::last_write_time(archive) == fs::last_write_time(zip))
+    return true;
+  DeleteGame(entry);
+  return false;
 }
 
 }  // namespace
@@ -90,6 +109,8 @@ void Loader::OnStart() {
   Forward(*this, BackButtonFromGamePressed, &HubEvents::BackButtonFromGamePressed);
   Forward(*this, ForceBackToMainMenu, &HubEvents::ForceBackToMainMenu);
   FirstOpen.Add(this, [] { hubEvents->FirstOpen(); });
+  advertisedGames->onOpen.Add(
+      this, [this](const std::string& gameID) { LoadGame(GetGameEntryByName(gameID), true); });
   Run(Open());
 }
 
@@ -140,14 +161,13 @@ void Loader::LoadGame(const Ref<GameEntry>& entry, bool isNoCheck) {
 }
 
 bool Loader::IsAvailable(const GameEntry& entry) {
-  if (!entry.loadFromStreamingAssets || entry.promotedGameSettings.isPromotedGame) return true;
-  return std::filesystem::exists(App::Current().options.packagesFolder + "/" + entry.Location());
+  return !entry.loadFromStreamingAssets || entry.promotedGameSettings.isPromotedGame ||
+         !OwnPackage(entry).empty();
 }
 
 Routine Loader::Launch(Ref<GameEntry> entry) {
-  bool isReady = false;
-  if (IsGameFolderName(entry->gameID) && std::filesystem::exists(GetGameSavePath(*entry))) {
-    isReady = true;
+  bool isReady = IsInstalled(*entry);
+  if (isReady) {
     DownloadProgressChanged(1);
     GameAlreadyDownloaded(entry);
   } else {
@@ -169,7 +189,6 @@ Routine Loader::Launch(Ref<GameEntry> entry) {
 
 // Whatever goes wrong, the game's folder appears whole or not at all.
 bool Loader::Install(const GameEntry& entry, const std::string& zip) {
-  namespace fs = std::filesystem;
   const fs::path staging = App::Current().options.dataFolder + "/.unpacking";
   bool isInstalled = Guarded(Join("the package of \"", entry.gameID, "\""), [&] {
     const std::string target = GetGameSavePath(entry);
@@ -179,6 +198,8 @@ bool Loader::Install(const GameEntry& entry, const std::string& zip) {
       if (!archive.empty() && !fs::is_regular_file(staging / entry.gameID / archive))
         throw DataError(Join("expected a file ", entry.gameID, "/", archive, ", found none"));
     }
+    if (const fs::path own = OwnPackage(entry); !own.empty())
+      fs::last_write_time(staging / entry.gameID / entry.ArchiveName(), fs::last_write_time(own));
     fs::rename(staging / entry.gameID, target);
   });
   std::error_code ignored;

@@ -4,8 +4,10 @@
 
 #include "engine/tests/server.h"
 #include "hub/tests/trial.h"
+#include "hub_services/ads/house_ads.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "hub_services/analytics/experiments.h"
+#include "hub_services/services.h"
 
 namespace kivora {
 namespace {
@@ -126,7 +128,7 @@ TEST(Launch, FailuresEndInAMessageAndTheCatalogueAndTheNextTryWorks) {
     std::vector<std::string> told = trial.Told();
     EXPECT_EQ(std::count(told.begin(), told.end(), "DownloadError bell"), 1);
     EXPECT_EQ(std::count(told.begin(), told.end(), "MainMenuReloadBegin"), 1);
-    if (!network->requests.empty()) EXPECT_TRUE(network->requests[0]->isFinished);
+    EXPECT_TRUE(network->requests.empty() || network->requests[0]->isFinished);
 
     network->answers[kAddress] = {good};
     network->isReachable = true;
@@ -249,6 +251,16 @@ TEST(Start, CountsAndFetchesGamesAnewForAnotherVersion) {
   EXPECT_EQ(KivoraDataManager::openCount, 2);
 }
 
+TEST(Start, AGameThatWasPackedAnewReplacesTheInstalledOne) {
+  Trial trial;
+  trial.Launch("bell");
+  const std::string archive = trial.Folder("bell/bell.pack"), present = ReadFile(archive);
+  trial.Restart();
+  WriteFile(archive, "that of an older program");
+  trial.Launch("bell");
+  EXPECT_EQ(ReadFile(archive), present);
+}
+
 TEST(Start, OnlyPlainNamesAreFoldersOfGames) {
   for (const char* id : {"blocks", "merge2048", "SolitaireVelisk"}) EXPECT_TRUE(IsGameFolderName(id)) << id;
   for (const char* id :
@@ -267,6 +279,21 @@ TEST(Advertising, ABannerStandsInTheCatalogueAndAReturnAsksForAnAd) {
   trial.host().BackToMainMenu(0);
   trial.WaitForCatalogue();
   EXPECT_EQ(ads->Count("show interstitial"), 1);
+}
+
+TEST(Advertising, AnAdOnTheWayBackLeadsToTheGameThatItShows) {
+  Trial trial({.beforeScene = [](App&) {
+    for (const char* consent : {"consent_ads", "consent_analytics"}) Stored().SetInt(consent, 1);
+  }});
+  advertisedGames->games = {{"bell", "Bell", ""}, {"lantern", "Lantern", ""}};
+  StartServices();
+  trial.Launch("bell");
+  trial.Run(300s);
+  trial.host().BackToMainMenu(0);
+  trial.Run(1s);
+  trial.Tap("page(Clone)/Content/Open");
+  trial.Run(1s);
+  EXPECT_TRUE(trial.IsVisible("Light"));
 }
 
 }  // namespace

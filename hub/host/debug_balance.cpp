@@ -1,0 +1,8 @@
+#include "hub/host/debug_balance.h"
+
+namespace kivora {
+
+REGISTER(KivoraDebugButton, IncrementCurrency);
+REGISTER(DebugKivora);
+
+}  // namespace kivora
