@@ -58,7 +58,8 @@ void DeleteGame(const GameEntry& entry) {
 // The zip among the program's own files; none for a game that comes from the network.
 fs::path OwnPackage(const GameEntry& entry) {
   fs::path zip = App::Current().options.packagesFolder + "/" + entry.Location();
-  return entry.loadFromStreamingAssets && fs::exists(zip) ? zip : fs::path();
+  std::error_code ignored;
+  return entry.loadFromStreamingAssets && fs::exists(zip, ignored) ? zip : fs::path();
 }
 
 // Unpacked, and still the one that belongs to this program: the archive carries the time of its zip.
@@ -166,7 +167,8 @@ bool Loader::IsAvailable(const GameEntry& entry) {
 }
 
 Routine Loader::Launch(Ref<GameEntry> entry) {
-  bool isReady = IsInstalled(*entry);
+  bool isReady = false;
+  Guarded("an installed game", [&] { isReady = IsInstalled(*entry); });
   if (isReady) {
     DownloadProgressChanged(1);
     GameAlreadyDownloaded(entry);

@@ -91,8 +91,9 @@ class Loader : public OneOfScene<Loader> {
   int launchesInThisRun_ = 0;
 };
 
-// Where an unpacked game lies. Only for ids that can't name anything else in the player's folder.
+// Whether the id can name nothing else in the player's folder than an unpacked game.
 bool IsGameFolderName(const std::string& gameID);
+// Where that game lies. Throws for any other id: nothing is ever written or deleted under it.
 std::string GetGameSavePath(const GameEntry& entry);
 
 }  // namespace kivora
