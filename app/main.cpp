@@ -13,8 +13,9 @@
 namespace {
 
 constexpr const char* kHelp =
-    "kivora [NAME] [--data DIR] [--size WIDTHxHEIGHT] [--scene NAME] [--shot FILE.png [--after SECONDS]]\n"
+    "kivora [NAME | --all] [--data DIR] [--size WIDTHxHEIGHT] [--scene NAME] [--shot FILE.png [--after SECONDS]]\n"
     "  NAME     opens this game directly, without the hub\n"
+    "  --all    opens the hub with every game unlocked, for development\n"
     "  --data   where saves and preferences are kept\n"
     "  --shot   without a window: writes what is seen after so many seconds, and ends\n";
 
@@ -33,6 +34,7 @@ Wishes Read(int count, char** words) {
       throw std::runtime_error(word + " needs a value");
     };
     if (word == "--help") throw std::runtime_error("");
+    else if (word == "--all") wishes.scene = "EverythingOpen";
     else if (word == "--data") wishes.data = next();
     else if (word == "--scene") wishes.scene = next();
     else if (word == "--shot") wishes.shot = next();

@@ -1,0 +1,61 @@
+// Small movements and looks that scenes of the hub and of games carry.
+#pragma once
+
+#include "engine/motion/animator.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/image.h"
+
+namespace framework {
+using namespace engine;
+
+// One beat of an object's size.
+class ScaleAnimation : public Component {
+ public:
+  Curve _pulse = Curve({{0, 1}, {0.5f, 1.15f}, {1, 1}});  // over the beat, times the object's own size
+  float _time = 0.3f, _power = 1;
+  bool isPulsate = false;  // true: it keeps still
+
+  // Once more during a beat begins it anew; the rest then passes at double speed.
+  void Pulse() { Run(Pulsing()); }
+  void OnCreate() override { _scale = object->LocalScale(); }
+
+ private:
+  Routine Pulsing();
+  float _timer = 0;
+  Vec3 _scale;
+};
+
+// A slider whose parts share one colour.
+class SliderSet : public Component {
+ public:
+  std::vector<Ref<Image>> _setColor;
+
+  Color color() const { return _setColor.at(0)->color; }
+  void SetColor(Color color);
+  float value() const { return Get<Slider>()->value; }
+  void SetValue(float value) { Get<Slider>()->Set(value); }
+};
+
+// Moves the pattern of a tiled image.
+class MaterialScroller : public Component {
+ public:
+  Vec2 _speed;  // pictures per second
+  void OnFrame() override;
+};
+
+// A film that takes memory only while it is seen: the clip of that path, played by the Animation beside it.
+class VideoPlayerLoader : public Component {
+ public:
+  std::string pathRes;
+  void OnEnable() override;
+  void OnDisable() override;
+};
+
+// A second text that always says the same, such as a shadow.
+class MeshTextShadow : public Component {
+ public:
+  Ref<Text> parentText;
+  void OnFrame() override { Get<Text>()->text = parentText->text; }
+};
+
+}  // namespace framework

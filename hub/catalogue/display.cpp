@@ -1,0 +1,116 @@
+#include "hub/catalogue/display.h"
+
+#include <map>
+
+#include "engine/app.h"
+#include "engine/audio/audio.h"
+#include "hub/host/loader.h"
+
+namespace kivora {
+
+// --- Tall screens ---
+
+namespace {
+
+// Left on whatever has been scaled. Copies carry it too: they have the scaled values already.
+class WasScaled : public Component {};
+
+bool IsScaled(const Component& component) { return bool(component.object->Get<WasScaled>()); }
+
+bool HasFitterOfItsOwn(const Object& object) {
+  const auto& components = object.Components();
+  return std::any_of(components.begin(), components.end(), [](const Ref<Component>& component) {
+    return component->GetType().SimpleName() == "CanvasRefiner";
+  });
+}
+
+}  // namespace
+
+void KivoraScaler::OnStart() {
+  ScaleAll();
+  Stage().onLoaded.Add(this, &KivoraScaler::ScaleAll);
+}
+
+void KivoraScaler::ScaleAll() {
+  std::vector<Ref<Canvas>> canvases = Stage().FindAllLoaded<Canvas>();
+  for (const Ref<Canvas>& canvas : canvases) {
+    if (canvas->Get<ScreenScalerIgnore>() || HasFitterOfItsOwn(*canvas->object)) return;
+  }
+  for (const Ref<Camera>& camera : Stage().FindAllLoaded<Camera>()) {
+    if (!camera->Get<ScreenScalerIgnore>()) ScaleCamera(*camera, aspectRatioOriginal);
+  }
+  for (const Ref<Canvas>& canvas : canvases) FitToAspectRatio(*canvas, aspectRatioOriginal);
+}
+
+void KivoraScaler::ScaleCamera(Camera& camera, float aspect) {
+  if (IsScaled(camera) || camera.Aspect() >= aspect) return;
+  camera.halfHeight *= aspect / camera.Aspect();
+  camera.Add<WasScaled>();
+}
+
+void KivoraScaler::FitToAspectRatio(Canvas& canvas, float aspect) {
+  Ref<Camera> main = Camera::Main();
+  if (!main || IsScaled(canvas) || main->Aspect() >= aspect) return;
+  canvas.match *= main->Aspect() / aspect;
+  canvas.Add<WasScaled>();
+}
+
+// --- The hub steps aside ---
+
+void KivoraCamera::OnStart() {
+  Loader& host = *Ref<Loader>(Loader::instance);
+  host.GameSuccesfullyLaunched.Add(this, [this](const Ref<GameEntry>&) { object->SetActive(false); });
+  host.MainMenuReloadBegin.Add(this, [this] {
+    object->SetActive(true);
+    App::Current().audio->isListenerOn = false;
+  });
+  host.MainMenuReloaded.Add(this, [] { App::Current().audio->isListenerOn = true; });
+}
+
+void KivoraEventSystem::OnStart() {
+  Loader& host = *Ref<Loader>(Loader::instance);
+  host.GameSuccesfullyLaunched.Add(this, [this](const Ref<GameEntry>&) { object->SetActive(false); });
+  host.MainMenuReloadBegin.Add(this, [this] { object->SetActive(true); });
+}
+
+// --- What games leave behind ---
+
+void GravitySet::OnCreate() {
+  if (*instance) return object->Destroy();
+  instance = this;
+  object->KeepAcrossScenes();
+  _gravityDefault = std::exchange(Space().settings.gravity, gravity);
+}
+
+void GravitySet::OnDestroy() {
+  if (instance->Memory() != this) return;
+  Space().settings.gravity = _gravityDefault;
+  instance = nullptr;
+}
+
+void LineResetter::Reset() {
+  static const PerApp<std::map<const Field*, Data>> originals;
+  bool isFirst = originals->empty();
+  for (const Type* type : Types::All()) {
+    if (!type->name.starts_with("line.")) continue;
+    for (const Field& field : type->fields) {
+      if (!field.IsClassWide()) continue;
+      Guarded(Join("the original value of ", type->name, ".", field.name), [&] {
+        if (isFirst) (*originals)[&field] = field.Write(nullptr);
+        else if (originals->contains(&field)) field.Read(nullptr, originals->at(&field), nullptr);
+      });
+    }
+  }
+}
+
+REGISTER(WasScaled);
+REGISTER(KivoraScaler, aspectRatioOriginal);
+REGISTER(ScreenScalerIgnore);
+REGISTER(CameraAdaptiveScaler);
+REGISTER(CanvasAdaptiveScaler);
+REGISTER(KivoraCamera);
+REGISTER(KivoraEventSystem);
+REGISTER(GravitySet, gravity);
+REGISTER(LineResetter, Reset);
+
+}  // namespace kivora

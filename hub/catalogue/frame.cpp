@@ -1,0 +1,75 @@
+#include "hub/catalogue/frame.h"
+
+#include "engine/app.h"
+#include "engine/ui/widgets.h"
+
+namespace kivora {
+
+namespace {
+
+void SetHeight(const Ref<Object>& object, float height) { object->SetSize({object->Size().x, height}); }
+
+}  // namespace
+
+void CatalogueFrame::Arrange() {
+  const int columns = std::max(3, int((object->Size().x - 2 * margin + gap) / (tile + gap)));
+  const float width = float(columns) * (tile + gap) - gap;
+  const bool isWide = dailyCard && columns >= wideColumns;
+  const float bar = isWide ? wideBarHeight : barHeight;
+  SetHeight(topBar, bar);
+  SetHeight(scroll, object->Size().y - bar);
+  topRow->SetSize({width, bar});
+  content->SetSize({width, content->Size().y});
+  if (dailyCard) PlaceCard(isWide);
+}
+
+void CatalogueFrame::PlaceCard(bool inBar) {
+  const Ref<Object>& place = inBar ? topRow : content;
+  if (dailyCard->Parent() == place) return;
+  dailyCard->SetParent(place, false);
+  dailyCard->MoveToBack();
+  if (!inBar) return;  // the content's own layout places it
+  dailyCard->SetAnchors({{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, cardSize});
+  dailyCard->SetAnchoredPosition({});
+}
+
+void CatalogueScroll::OnFrame() {
+  if (!Popup::AllOpen().empty()) return;
+  const Input& keys = Touches();
+  const float page = 0.85f * object->Size().y, all = 1e6f;
+  if (keys.IsDown(Key::kDown)) Glide(keySpeed * Time().realStep);
+  if (keys.IsDown(Key::kUp)) Glide(-keySpeed * Time().realStep);
+  if (keys.WentDown(Key::kPageDown) || keys.WentDown(Key::kSpace)) Glide(page);
+  if (keys.WentDown(Key::kPageUp)) Glide(-page);
+  if (keys.WentDown(Key::kEnd)) Glide(all);
+  if (keys.WentDown(Key::kHome)) Glide(-all);
+}
+
+void CatalogueScroll::Glide(float distance) {
+  Rect slack = Slack();
+  glide_ = std::clamp(glide_ + distance, std::min(slack.y, 0.0f), std::max(slack.y + slack.height, 0.0f));
+  StopMoving();
+}
+
+void CatalogueScroll::OnScroll(const Touch& touch) { Glide(-touch.wheel.y * wheelStep); }
+
+void CatalogueScroll::OnDragBegin(const Touch& touch) {
+  glide_ = 0;
+  ScrollView::OnDragBegin(touch);
+}
+
+void CatalogueScroll::OnLateFrame() {
+  constexpr float kHurry = 14;  // parts of the remaining way per second
+  if (glide_ != 0) {
+    float step = std::abs(glide_) < 1 ? glide_ : glide_ * std::min(1.0f, kHurry * Time().realStep);
+    MoveContent({0, step});
+    glide_ -= step;
+  }
+  ScrollView::OnLateFrame();
+}
+
+REGISTER(CatalogueFrame, tile, gap, margin, wideColumns, barHeight, wideBarHeight, cardSize, topBar, topRow,
+         scroll, content, dailyCard);
+REGISTER(CatalogueScroll, keySpeed);
+
+}  // namespace kivora

@@ -1,0 +1,44 @@
+#include "hub/catalogue/stars.h"
+
+#include "hub/host/loader.h"
+
+namespace kivora {
+
+void StarsBadge::ShowDescription() {
+  OverrideSorting();
+  descriptionBubble->SetActive(true);
+}
+void StarsBadge::HideDescription() {
+  ResetSorting();
+  descriptionBubble->SetActive(false);
+}
+void StarsBadge::OverrideSorting() {
+  originalSortingOrder = canvas()->sortingOrder;
+  canvas()->overridesSorting = true;
+  canvas()->sortingOrder = kOverWindows;
+}
+void StarsBadge::ResetSorting() {
+  canvas()->sortingOrder = originalSortingOrder;
+  canvas()->overridesSorting = false;
+}
+
+void StarsNotification::Show(int stars) {
+  starsText->text = Join("+", stars, " <sprite=star>");
+  if (!bgColors.empty()) background->color = bgColors[size_t(Dice().Below(int(bgColors.size())))];
+  // Without a game, only developers' tools pay: the last picture stays.
+  if (Ref<GameEntry> game = Loader::instance->loadedGameEntry) icon->sprite = game->icon;
+  object->SetActive(true);
+  Run(HideLater());
+}
+
+// A second payment does not prolong it: the first routine switches the object off, which ends all others.
+Routine StarsNotification::HideLater() {
+  co_await Seconds(4);
+  object->SetActive(false);
+}
+
+REGISTER(StarsBadge, descriptionBubble, ShowDescription, HideDescription);
+REGISTER(MainMenuTop, starsBadge);
+REGISTER(StarsNotification, bgColors, background, icon, starsText, Show);
+
+}  // namespace kivora

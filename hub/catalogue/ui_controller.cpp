@@ -1,0 +1,195 @@
+#include "hub/catalogue/ui_controller.h"
+
+#include <cmath>
+
+#include "hub/catalogue/daily.h"
+#include "hub/catalogue/names.h"
+#include "hub/host/kivora_data_manager.h"
+#include "hub/host/loader.h"
+#include "hub_services/ads/house_ads.h"
+#include "hub_services/hub_events.h"
+
+namespace kivora {
+
+void UIController::OnStart() {
+  FollowTheHost();
+  LockedGameClicked.Add(gameLockedWindow, &GameLockedWindow::Show);
+  gameLockedWindow->WindowShow.Add(mainMenuTop->starsBadge, &StarsBadge::ShowDescription);
+  gameLockedWindow->WindowHide.Add(mainMenuTop->starsBadge, &StarsBadge::HideDescription);
+  continuePlayingWindow->onYesPressed.Add(
+      this, [](const Ref<GameEntry>& game) { hubEvents->onYesPressed(game->gameID); });
+  continuePlayingWindow->onNoPressed.Add(
+      this, [](const Ref<GameEntry>& game) { hubEvents->onNoPressed(game->gameID); });
+
+  UpdateBalanceToUnlockGamesText(Loader::instance->balanceToUnlockGames());
+  FillScrollView();
+  OfferToContinue();
+  if (RateUsWindow::hasToShow()) rateUsWindow->Show();
+  UpdatePanels();
+}
+
+void UIController::FollowTheHost() {
+  Loader& host = *Ref<Loader>(Loader::instance);
+  host.LoadGameStarted.Add(this, [this](const Ref<GameEntry>& game) {
+    loadingIcon->sprite = game->icon;
+    loadingTitle->text = UpperCase(game->displayName);
+    ShowLoadingPanel();
+    gameEntryPanelsContainer->object->SetActive(false);
+  });
+  host.DownloadProgressChanged.Add(this, &UIController::ShowProgress);
+  host.DownloadSuccess.Add(this, [this](const Ref<GameEntry>&) { ShowProgress(1); });
+  host.GameSuccesfullyLaunched.Add(this, [this](const Ref<GameEntry>&) {
+    kivoraMainMenu->SetActive(false);
+    loadingPanel->SetActive(false);
+  });
+  host.MainMenuReloadBegin.Add(this, [this] {
+    kivoraMainMenu->SetActive(true);
+    backToMainMenuLoadingPanel->SetActive(true);
+  });
+  host.MainMenuReloaded.Add(this, [this] {
+    kivoraMainMenu->SetActive(true);
+    gameEntryPanelsContainer->object->SetActive(true);
+    loadingPanel->SetActive(false);
+    backToMainMenuLoadingPanel->SetActive(false);
+    UpdatePanels();
+  });
+  host.BalanceToUnlockGamesChanged.Add(this, &UIController::UpdateBalanceToUnlockGamesText);
+  if (isNotifySecondLaunch) host.GamePlayedSecondTime.Add(this, &UIController::OfferBeatingTheBest);
+  host.GamesBecomeAvailable.Add(this, [this](const std::vector<Ref<GameEntry>>& games) {
+    for (const Ref<GameEntry>& game : games) {
+      if (Loader::IsAvailable(*game)) return gameUnlockedWindow->Show(game);
+    }
+  });
+  if (!isDisableStarNotification)
+    host.BalanceToUnlockGamesIncreased.Add(starsNotification, &StarsNotification::Show);
+}
+
+// --- The tiles ---
+
+void UIController::FillScrollView() {
+  lastUsedColor = kWhite;
+  gameEntryPanels.clear();
+  for (const std::string& id : IdsInMenuOrder()) {
+    for (const Ref<GameEntry>& entry : Loader::instance->games) {
+      if (entry->gameID == id) AddTile(entry);
+    }
+  }
+  comingSoonEntryPanel->SetParent(gameEntryPanelsContainer->object, false);
+  comingSoonEntryPanel->MoveToFront();
+  if (!seedEntryPanel->object->IsTemplate()) seedEntryPanel->object->SetActive(false);
+}
+
+void UIController::AddTile(const Ref<GameEntry>& entry) {
+  Ref<GameEntryPanel> tile =
+      seedEntryPanel->object->Copy(gameEntryPanelsContainer->object)->Get<GameEntryPanel>();
+  tile->Initialize(entry, NextColor());
+  gameEntryPanels.push_back(tile);
+}
+
+// Neighbours differ, as far as the palette allows.
+Color UIController::NextColor() {
+  std::vector<Color> others;
+  for (Color color : panelColors) {
+    if (color != lastUsedColor) others.push_back(color);
+  }
+  if (others.empty()) others = panelColors;
+  if (!others.empty()) lastUsedColor = others[size_t(Dice().Below(int(others.size())))];
+  return lastUsedColor;
+}
+
+bool UIController::isHand() const {
+  return std::any_of(gameEntryPanels.begin(), gameEntryPanels.end(),
+                     [](const Ref<GameEntryPanel>& tile) { return tile->isHand(); });
+}
+
+void UIController::UpdateBalanceToUnlockGamesText(int value) {
+  balanceToUnlockGamesText->text = std::to_string(value);
+  UpdatePanels();
+}
+
+void UIController::UpdatePanels() {
+  Run(CheckLockedGames());
+  AdvertiseOpenGames();
+}
+
+void UIController::AdvertiseOpenGames() {
+  advertisedGames->games.clear();
+  for (const Ref<GameEntryPanel>& tile : gameEntryPanels) {
+    const GameEntry& game = *tile->entry;
+    if (tile->isLocked() || game.promotedGameSettings.isPromotedGame) continue;
+    advertisedGames->games.push_back(
+        {game.gameID, game.displayName, "Ready to play in your collection", game.icon});
+  }
+}
+
+// Shows the caption above the locked games only while there are any.
+Routine UIController::CheckLockedGames() {
+  co_await NextFrame();
+  const Ref<Object>& section = _dailyGamesPanel ? _dailyGamesPanel : parentLocked;
+  const std::vector<Ref<Object>>& games = section->Children();
+  bool hasAny = _dailyGamesPanel
+                    ? std::any_of(games.begin(), games.end(), [](const auto& g) { return g->IsActive(); })
+                    : !games.empty();
+  _objectLockedGamesText->SetActive(section->IsActive() && hasAny);
+}
+
+// --- Windows ---
+
+void UIController::OfferToContinue() {
+  if (KivoraDataManager::lastLoadedGameName.Get().empty() || RateUsWindow::hasToShow()) return;
+  Ref<GameEntry> game = ContinuePlayingWindow::gameToLoad();
+  if (!game || !Loader::IsAvailable(*game)) {
+    KivoraDataManager::lastLoadedGameName = "";
+  } else if (isDisableContinuePlaying) {
+    isDisableContinuePlaying = false;
+  } else if (SecondsToNextUnlock() > 5) {
+    continuePlayingWindow->Show();
+  }
+}
+
+void UIController::ContinuePlayingDisableOnce() {
+  isDisableContinuePlaying = true;
+  if (continuePlayingWindow->IsShown()) continuePlayingWindow->Hide();
+}
+
+void UIController::OfferBeatingTheBest(const Ref<GameEntry>& entry) {
+  beatHighscoreWindow->WindowHide.RemoveAll(this);
+  beatHighscoreWindow->WindowHide.Add(this, [entry] { Loader::instance->LoadGame(entry); });
+  beatHighscoreWindow->Show(entry);
+}
+
+void UIController::ShowProgress(float part) {
+  loadingBar->fill = part;
+  loadingPercentage->text = Join(int(std::nearbyint(part * 100)), "%");
+}
+
+// --- The container ---
+
+void GameEntriePanelsContainer::OnStart() {
+  Loader::instance->ReloadedFromGameUnlockedWindow.Add(this, &GameEntriePanelsContainer::ScrollToGameEntry);
+}
+
+Ref<GameEntryPanel> GameEntriePanelsContainer::GetGameEntryPanelFromGameEntry(
+    const Ref<GameEntry>& entry) const {
+  for (const Ref<GameEntryPanel>& tile : object->GetAllBelow<GameEntryPanel>()) {
+    if (tile->entry && tile->entry->displayName == entry->displayName) return tile;
+  }
+  return nullptr;
+}
+
+void GameEntriePanelsContainer::ScrollToGameEntry(const Ref<GameEntry>& entry) {
+  Ref<GameEntryPanel> tile = GetGameEntryPanelFromGameEntry(entry);
+  if (!tile) return;
+  scrollRect()->ScrollTo(tile->object, kScrollSeconds);
+  After(kScrollSeconds, [this] { ScrollCompleted(); });
+}
+
+REGISTER(GameEntriePanelsContainer, ScrollCompleted);
+REGISTER(UIController, kivoraMainMenu, gameEntryPanelsContainer, seedEntryPanel, parentUnlocked, parentLocked,
+         parentComingSoon, comingSoonEntryPanel, _objectLockedGamesText, _dailyGamesPanel, panelColors,
+         mainMenuTop, balanceToUnlockGamesText, loadingPanel, backToMainMenuLoadingPanel, loadingBar,
+         loadingIcon, loadingPercentage, loadingTitle, continuePlayingWindow, gameUnlockedWindow,
+         gameLockedWindow, beatHighscoreWindow, rateUsWindow, starsNotification, isDisableStarNotification,
+         isNotifySecondLaunch);
+
+}  // namespace kivora
