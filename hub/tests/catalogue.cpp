@@ -1,20 +1,39 @@
+#include <chrono>
+#include <iostream>
+
+#include "engine/store/preferences.h"
+#include "hub/catalogue/frame.h"
 #include "hub/catalogue/ui_controller.h"
 #include "hub/tests/trial.h"
+#include "hub_services/ads/house_ads.h"
 #include "hub_services/analytics/consent_dialog.h"
 
 namespace kivora {
 namespace {
 
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr const char* kWindow = "Menu/Main/";
+
 // The whole hub as the program opens it, for a player who has answered the first question.
 struct Menu : Play {
-  explicit Menu(PlayOptions options = {}, const std::string& scene = {})
+  explicit Menu(const std::string& scene = "CatalogueTrial", PlayOptions options = {})
       : Play("hub", scene, Answered(std::move(options))) {
-    RunUntil([] { return bool(UIController::instance); });
-    Run(0.3s);
+    ExpectError("the lantern fell");  // one of its last callbacks fails
+    Settle();
   }
   static PlayOptions Answered(PlayOptions options) {
-    options.beforeScene = [](App&) { ConsentAnswer{}.Save(); };
+    auto before = options.beforeScene;
+    options.beforeScene = [before](App& app) {
+      ConsentAnswer{}.Save();
+      if (before) before(app);
+    };
     return options;
+  }
+  void Settle() {
+    RunUntil([] { return bool(UIController::instance); });
+    Run(0.3s);
   }
   Loader& host() { return *Ref<Loader>(Loader::instance); }
   UIController& menu() { return *Ref<UIController>(UIController::instance); }
@@ -24,28 +43,143 @@ struct Menu : Play {
     }
     return nullptr;
   }
+  std::vector<std::string> Names(const Ref<Object>& section) {
+    std::vector<std::string> ids;
+    for (const Ref<GameEntryPanel>& tile : section->GetAllBelow<GameEntryPanel>())
+      ids.push_back(tile->entry->gameID);
+    return ids;
+  }
+  void Open(const std::string& id) {
+    Tap(Tile(id)->object);
+    RunUntil([&] { return host().isPlayingGame(); }, 5s);
+    Run(0.2s);
+  }
+  void Leave() {
+    Key(Key::kEscape);
+    WaitForTiles();
+  }
+  void WaitForTiles() {
+    RunUntil([&] { return !host().isReturning() && IsVisible("Content/Open"); }, 5s);
+    Run(0.2s);
+  }
+  void Answer(const std::string& window, const char* answer) {
+    Run(0.3s);
+    Tap(window + "/Sheet/" + answer);
+    Run(0.3s);
+  }
 };
 
-TEST(Catalogue, LeadsToAGameAndBack) {
-  Menu menu({}, "CatalogueTrial");
-  menu.Tap(menu.Tile("bell")->object);
-  menu.Frames(2);
-  menu.Shot("hub/loading");
-  menu.RunUntil([&] { return menu.host().isPlayingGame(); });
+TEST(Catalogue, LeadsToAGameAndBackAndShowsTheNewBest) {
+  Menu menu;
+  EXPECT_EQ(menu.Tile("bell")->recordText->text, "Rung 0");
+  EXPECT_THAT(menu.Names(menu.menu().parentComingSoon), ElementsAre("attic"));
+  menu.Open("bell");
   EXPECT_FALSE(menu.menu().isMainMenuActive());
-  menu.Key(Key::kEscape);
-  menu.Frames(2);
-  menu.Shot("hub/returning");
-  menu.RunUntil([&] { return !menu.host().isReturning(); });
-  menu.Run(0.2s);
-  menu.Shot("hub/trial");
-  EXPECT_TRUE(menu.CanTap("Content/Open/tile(Clone)/Play"));
+  Stored().SetInt("bell_best", 12);
+  menu.Leave();
+  EXPECT_EQ(menu.Tile("bell")->recordText->text, "Rung 12");
+
+  // The second time it first asks for more.
+  menu.Tap(menu.Tile("bell")->object);
+  menu.Run(0.3s);
+  menu.Shot("hub/beat-your-best");
+  EXPECT_FALSE(menu.host().isLaunchingGame());
+  menu.Answer("Main/BeatYourBest", "Yes");
+  menu.RunUntil([&] { return menu.host().isPlayingGame(); }, 5s);
+  EXPECT_EQ(KivoraDataManager::highscoreWindowShowCount, 1);
 }
 
-TEST(Catalogue, ShowsAllGames) {
-  for (Vec2 size : {Vec2{540, 960}, Vec2{1600, 900}}) {
-    Menu menu({.screenSize = size});
-    EXPECT_EQ(menu.menu().gameEntryPanels.size(), 25u);
+TEST(Catalogue, AGameThatIsPaidForOpensOverTheRunningOne) {
+  Menu menu;
+  const UIController& ui = menu.menu();
+  EXPECT_THAT(menu.Names(ui.parentLocked), ElementsAre("lantern"));
+  EXPECT_EQ(advertisedGames->games.size(), 1u);
+  menu.Tap(menu.Tile("lantern")->object);
+  menu.Run(0.3s);
+  menu.Shot("hub/locked");
+  EXPECT_EQ(menu.TextOf("LockedGame/Sheet/Text"),
+            "YOU NEED 100 <sprite=star> TO UNLOCK THIS GAME <color=#0482d1>FOR FREE!</color>");
+  EXPECT_TRUE(menu.IsVisible("Balance/Bubble"));
+  menu.Answer("LockedGame", "Yes");
+  EXPECT_FALSE(menu.Find("Balance/Bubble")->IsActive());
+
+  menu.Open("bell");
+  framework::KivoraEvents::AddCurrencyToUnlockGames(40);
+  menu.Run(0.5s);
+  menu.Shot("hub/earned");
+  EXPECT_EQ(menu.TextOf("Earned/Stars"), "+40 <sprite=star>");
+  EXPECT_FALSE(menu.Find("UnlockedGame")->IsActive());
+  framework::KivoraEvents::AddCurrencyToUnlockGames(60);
+  menu.Run(0.5s);
+  menu.Shot("hub/unlocked");
+  EXPECT_EQ(menu.TextOf("UnlockedGame/Sheet/Text"), "LANTERN");
+  menu.Answer("UnlockedGame", "Yes");
+  menu.RunUntil(
+      [&] { return menu.host().isPlayingGame() && menu.host().loadedGameEntry->gameID == "lantern"; }, 9s);
+  menu.Run(4s);
+  EXPECT_FALSE(menu.Find("Earned")->IsActive());
+  menu.Leave();
+  EXPECT_EQ(menu.TextOf("Balance/Stars"), "100");
+  EXPECT_THAT(menu.Names(ui.parentUnlocked), ElementsAre("bell", "lantern"));
+  EXPECT_EQ(advertisedGames->games.size(), 2u);
+  EXPECT_FALSE(menu.Find("LockedCaption")->IsActive());
+
+  menu.host().SetBalanceToUnlockGames(99);
+  EXPECT_THAT(menu.Names(ui.parentLocked), ElementsAre("lantern"));
+}
+
+TEST(Catalogue, PointsAtAnUnlockedGameInstead) {
+  Menu menu;
+  menu.menu().gameUnlockedWindow->isLoadGameDirectly = false;
+  menu.Open("bell");
+  framework::KivoraEvents::AddCurrencyToUnlockGames(100);
+  menu.Answer("UnlockedGame", "Yes");
+  menu.WaitForTiles();
+  menu.Run(0.7s);
+  menu.Shot("hub/hand");
+  EXPECT_TRUE(menu.Tile("lantern")->isHand());
+  EXPECT_FALSE(menu.Tile("bell")->isHand());
+  menu.PressAt({5, 5});
+  menu.Release();
+  EXPECT_FALSE(menu.menu().isHand());
+}
+
+TEST(Catalogue, OffersToGoOnWithTheLastGame) {
+  struct {
+    const char* lastGame;
+    int launches;
+    const char* window;  // that opens at the start
+    const char* answer;
+    const char* lastGameAfterwards;
+  } cases[] = {{"bell", 1, "Main/Continue", "Yes", "bell"},
+               {"bell", 1, "Main/Continue", "No", ""},
+               {"no such game", 1, "", "", ""},
+               {"", 6, "", "", ""},
+               {"bell", 7, "Main/RateUs", "Yes", "bell"}};
+  for (const auto& [lastGame, launches, window, answer, lastGameAfterwards] : cases) {
+    SCOPED_TRACE(Join(lastGame, " ", launches, " ", answer));
+    Menu menu("CatalogueTrial", {.beforeScene = [&](App&) {
+                KivoraDataManager::lastLoadedGameName = lastGame;
+                KivoraDataManager::gameLaunches = launches;
+              }});
+    for (const char* one : {"Main/Continue", "Main/RateUs"})
+      EXPECT_EQ(menu.Find(one)->IsActive(), std::string_view(one) == window) << one;
+    if (*window) {
+      menu.Shot(Join("hub/", launches == 7 ? "rate" : "continue"));
+      menu.Answer(window, answer);
+    }
+    menu.Run(0.5s);
+    EXPECT_EQ(KivoraDataManager::lastLoadedGameName.Get(), lastGameAfterwards);
+    EXPECT_EQ(menu.host().isPlayingGame(), launches == 1 && std::string_view(answer) == "Yes");
+    EXPECT_EQ(menu.device().openedLinks.size(), launches == 7 ? 1u : 0u);
+    EXPECT_FALSE(RateUsWindow::hasToShow());
+  }
+}
+
+TEST(Catalogue, ShowsAllGamesAndScrollsThemEveryWay) {
+  for (Vec2 size : {Vec2{540, 960}, Vec2{1600, 900}, Vec2{1024, 768}}) {
+    Menu menu("Catalogue", {.screenSize = size});
+    ASSERT_EQ(menu.menu().gameEntryPanels.size(), 25u);
     menu.Shot(Join("hub/catalogue-", size.x));
     for (const Ref<GameEntryPanel>& tile : menu.menu().gameEntryPanels) {
       tile->entry->loadFromStreamingAssets = false;  // as if it had been made
@@ -53,6 +187,25 @@ TEST(Catalogue, ShowsAllGames) {
     }
     menu.Run(0.3s);
     menu.Shot(Join("hub/catalogue-full-", size.x));
+
+    Ref<CatalogueScroll> scroll = menu.Get<CatalogueScroll>();
+    auto place = [&] {
+      menu.Run(1s);
+      return scroll->Normalized().y;
+    };
+    EXPECT_EQ(place(), 1);
+    menu.Wheel(-1, "Menu/Main/Scroll");
+    float wheeled = place();
+    EXPECT_LT(wheeled, 1);
+    menu.DragAt(size / 2, size / 2 + Vec2{0, 120});
+    EXPECT_LT(place(), wheeled);
+    menu.Key(Key::kHome);
+    EXPECT_NEAR(place(), 1, 0.001f);
+    menu.Key(Key::kPageDown);
+    EXPECT_LT(place(), 1);
+    menu.Key(Key::kEnd);
+    EXPECT_NEAR(place(), 0, 0.001f);
+    menu.Shot(Join("hub/catalogue-end-", size.x));
   }
 }
 
