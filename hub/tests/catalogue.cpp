@@ -107,7 +107,7 @@ TEST(Catalogue, AGameThatIsPaidForOpensOverTheRunningOne) {
   framework::KivoraEvents::AddCurrencyToUnlockGames(40);
   menu.Run(0.5s);
   menu.Shot("hub/earned");
-  EXPECT_EQ(menu.TextOf("Earned/Stars"), "+40 <sprite=star>");
+  EXPECT_EQ(menu.TextOf("Earned/Pill/Stars"), "+40 <sprite=star>");
   EXPECT_FALSE(menu.Find("UnlockedGame")->IsActive());
   framework::KivoraEvents::AddCurrencyToUnlockGames(60);
   menu.Run(0.5s);

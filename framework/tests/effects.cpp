@@ -1,0 +1,39 @@
+#include "framework/effects.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+
+namespace framework {
+namespace {
+
+TEST(ScaleAnimation, BeatsOnceAndComesToRest) {
+  Play play("framework_sample");
+  Ref<Object> heart = Object::Create("Heart");
+  heart->SetLocalScale(2);
+  Ref<ScaleAnimation> beat = heart->Add<ScaleAnimation>();
+  auto framesOfBeat = [&] {
+    int frames = 0;
+    while (heart->LocalScale().x != 2 && frames < 100) play.Frames(1), ++frames;
+    return frames;
+  };
+  beat->Pulse();
+  play.Run(0.15s);
+  EXPECT_GT(heart->LocalScale().x, 2.2f);
+  int whole = 9 + framesOfBeat();
+  EXPECT_NEAR(whole, 18, 1);
+
+  beat->Pulse();
+  play.Frames(3);
+  beat->Pulse();
+  play.Frames(1);
+  EXPECT_NEAR(framesOfBeat(), 9, 1) << "both count the same time down";
+
+  beat->isPulsate = true;
+  beat->Pulse();
+  play.Run(0.15s);
+  EXPECT_EQ(heart->LocalScale().x, 2);
+}
+
+}  // namespace
+}  // namespace framework
