@@ -31,7 +31,6 @@ void UIController::OnStart() {
 void UIController::FollowTheHost() {
   Loader& host = *Ref<Loader>(Loader::instance);
   host.LoadGameStarted.Add(this, [this](const Ref<GameEntry>& game) {
-    loadingIcon->sprite = game->icon;
     loadingTitle->text = UpperCase(game->displayName);
     ShowLoadingPanel();
     gameEntryPanelsContainer->object->SetActive(false);
@@ -188,8 +187,8 @@ REGISTER(GameEntriePanelsContainer, ScrollCompleted);
 REGISTER(UIController, kivoraMainMenu, gameEntryPanelsContainer, seedEntryPanel, parentUnlocked, parentLocked,
          parentComingSoon, comingSoonEntryPanel, _objectLockedGamesText, _dailyGamesPanel, panelColors,
          mainMenuTop, balanceToUnlockGamesText, loadingPanel, backToMainMenuLoadingPanel, loadingBar,
-         loadingIcon, loadingPercentage, loadingTitle, continuePlayingWindow, gameUnlockedWindow,
-         gameLockedWindow, beatHighscoreWindow, rateUsWindow, starsNotification, isDisableStarNotification,
+         loadingPercentage, loadingTitle, continuePlayingWindow, gameUnlockedWindow, gameLockedWindow,
+         beatHighscoreWindow, rateUsWindow, starsNotification, isDisableStarNotification,
          isNotifySecondLaunch);
 
 }  // namespace kivora

@@ -40,7 +40,7 @@ class UIController : public OneOfScene<UIController> {
   Ref<MainMenuTop> mainMenuTop;
   Ref<Text> balanceToUnlockGamesText;
   Ref<Object> loadingPanel, backToMainMenuLoadingPanel;  // cover the menu while a game comes and goes
-  Ref<Image> loadingBar, loadingIcon;
+  Ref<Image> loadingBar;
   Ref<Text> loadingPercentage, loadingTitle;
   Ref<ContinuePlayingWindow> continuePlayingWindow;
   Ref<GameUnlockedWindow> gameUnlockedWindow;

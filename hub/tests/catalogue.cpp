@@ -1,6 +1,7 @@
 #include <chrono>
 #include <iostream>
 
+#include "engine/audio/audio.h"
 #include "engine/store/preferences.h"
 #include "hub/catalogue/frame.h"
 #include "hub/catalogue/ui_controller.h"
@@ -174,6 +175,29 @@ TEST(Catalogue, OffersToGoOnWithTheLastGame) {
     EXPECT_EQ(menu.device().openedLinks.size(), launches == 7 ? 1u : 0u);
     EXPECT_FALSE(RateUsWindow::hasToShow());
   }
+}
+
+TEST(Catalogue, SettingsHoldOverARestart) {
+  Menu menu;
+  menu.Tap("Row/Settings");
+  menu.Run(0.3s);
+  menu.Shot("hub/settings");
+  menu.Tap("Settings/Sheet/Sound/Switch");
+  EXPECT_EQ(menu.app().audio->listenerVolume, 0);
+  menu.Tap("Settings/Sheet/Data");
+  menu.Run(0.4s);
+  EXPECT_TRUE(menu.Get<ConsentDialog>());
+  menu.Tap("consent(Clone)/Dialog/Sheet/Ads/Switch");
+  menu.Tap("consent(Clone)/Dialog/Sheet/Done");
+  menu.Run(0.3s);
+
+  menu.Restart();
+  menu.Settle();
+  EXPECT_EQ(menu.app().audio->listenerVolume, 0);
+  EXPECT_FALSE(menu.Get<ConsentDialog>());
+  menu.Open("bell");
+  menu.Leave();
+  EXPECT_EQ(menu.app().audio->listenerVolume, 0);
 }
 
 TEST(Catalogue, ShowsAllGamesAndScrollsThemEveryWay) {
