@@ -27,6 +27,7 @@ void StarsNotification::Show(int stars) {
   if (!bgColors.empty()) background->color = bgColors[size_t(Dice().Below(int(bgColors.size())))];
   // Without a game, only developers' tools pay: the last picture stays.
   if (Ref<GameEntry> game = Loader::instance->loadedGameEntry) icon->sprite = game->icon;
+  icon->object->SetActive(bool(icon->sprite));
   object->SetActive(true);
   Run(HideLater());
 }
