@@ -3,11 +3,13 @@
 
 #include "engine/audio/audio.h"
 #include "engine/store/preferences.h"
+#include "engine/ui/widgets.h"
 #include "hub/catalogue/frame.h"
 #include "hub/catalogue/ui_controller.h"
 #include "hub/tests/trial.h"
 #include "hub_services/ads/house_ads.h"
 #include "hub_services/analytics/consent_dialog.h"
+#include "hub_services/analytics/experiments.h"
 
 namespace kivora {
 namespace {
@@ -175,6 +177,29 @@ TEST(Catalogue, OffersToGoOnWithTheLastGame) {
     EXPECT_EQ(menu.device().openedLinks.size(), launches == 7 ? 1u : 0u);
     EXPECT_FALSE(RateUsWindow::hasToShow());
   }
+}
+
+TEST(Catalogue, TheFirstRunAsksOnceAndIsFreeToPlay) {
+  Play play("hub");
+  play.RunUntil([&] { return play.CanTap("consent(Clone)/Dialog/Sheet/Done"); });
+  EXPECT_FALSE(play.CanTap("Content/Open/tile(Clone)/Play"));
+  play.Tap("consent(Clone)/Dialog/Sheet/Done");
+  play.Run(0.3s);
+  EXPECT_TRUE(play.CanTap("Content/Open/tile(Clone)/Play"));
+  EXPECT_EQ(Popup::AllOpen().size(), 0u);
+}
+
+TEST(Catalogue, FiveLostRoundsLeadAPlayerOfOneGameToTheOthers) {
+  Menu menu("CatalogueTrial", {.beforeScene = [](App&) {
+              framework::DataManager::instance->Save(ExperimentData{true, "5"}, "game_overs_for_menu");
+            }});
+  menu.Open("bell");
+  for (int i = 0; i < 5; ++i) framework::KivoraEvents::OnGameOver();
+  menu.WaitForTiles();
+  EXPECT_TRUE(menu.CanTap("Content/Open/tile(Clone)/Play"));
+  menu.Restart();
+  menu.Settle();
+  EXPECT_EQ(Popup::AllOpen().size(), 0u) << "there is nothing to continue";
 }
 
 TEST(Catalogue, SettingsHoldOverARestart) {
