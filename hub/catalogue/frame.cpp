@@ -2,6 +2,7 @@
 
 #include "engine/app.h"
 #include "engine/ui/widgets.h"
+#include "hub/unlocking/panel_locked_daily_games.h"
 
 namespace kivora {
 
@@ -14,7 +15,8 @@ void SetHeight(const Ref<Object>& object, float height) { object->SetSize({objec
 void CatalogueFrame::Arrange() {
   const int columns = std::max(3, int((object->Size().x - 2 * margin + gap) / (tile + gap)));
   const float width = float(columns) * (tile + gap) - gap;
-  const bool isWide = dailyCard && columns >= wideColumns;
+  const bool hasCard = dailyCard && dailyCard->IsActiveSelf() && dailyCard->Size().y > 0;
+  const bool isWide = hasCard && columns >= wideColumns;
   const float bar = isWide ? wideBarHeight : barHeight;
   SetHeight(topBar, bar);
   SetHeight(scroll, object->Size().y - bar);
@@ -28,9 +30,10 @@ void CatalogueFrame::PlaceCard(bool inBar) {
   if (dailyCard->Parent() == place) return;
   dailyCard->SetParent(place, false);
   dailyCard->MoveToBack();
+  if (Ref<PanelLockedDailyGames> games = dailyCard->Get<PanelLockedDailyGames>()) games->ShowRest(!inBar);
   if (!inBar) return;  // the content's own layout places it
-  dailyCard->SetAnchors({{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, cardSize});
-  dailyCard->SetAnchoredPosition({});
+  dailyCard->SetAnchors({{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, cardSize});
+  dailyCard->SetAnchoredPosition({0, -margin});
 }
 
 void CatalogueScroll::OnFrame() {
