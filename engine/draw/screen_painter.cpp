@@ -143,6 +143,7 @@ void ScreenPainter::Aim(SDL_Texture* target, const SDL_Rect& clip) {
 
 void ScreenPainter::Quad(const Texture* texture, const Matrix& m, const Rect& rect, const Rect& uv,
                          Color color) {
+  if (color.a <= 0) return;  // what only takes touches: it would break the batch, too
   if (view_.isPerspective) {
     const Vertex corners[4] = {
         {m * Vec3(rect.x, rect.y), color, {uv.x, uv.y + uv.height}},
