@@ -106,10 +106,7 @@ void UIController::UpdateBalanceToUnlockGamesText(int value) {
   UpdatePanels();
 }
 
-void UIController::UpdatePanels() {
-  Run(CheckLockedGames());
-  AdvertiseOpenGames();
-}
+void UIController::UpdatePanels() { Run(CheckLockedGames()); }
 
 void UIController::AdvertiseOpenGames() {
   advertisedGames->games.clear();
@@ -123,7 +120,8 @@ void UIController::AdvertiseOpenGames() {
 
 // Shows the caption above the locked games only while there are any.
 Routine UIController::CheckLockedGames() {
-  co_await NextFrame();
+  co_await NextFrame();  // the tiles have changed by then
+  AdvertiseOpenGames();
   const Ref<Object>& section = _dailyGamesPanel ? _dailyGamesPanel : parentLocked;
   const std::vector<Ref<Object>>& games = section->Children();
   bool hasAny = _dailyGamesPanel
