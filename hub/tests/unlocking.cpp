@@ -1,8 +1,7 @@
-#include "hub/unlocking/daily_packs_controller.h"
-
 #include "engine/store/preferences.h"
 #include "hub/catalogue/ui_controller.h"
 #include "hub/tests/trial.h"
+#include "hub/unlocking/daily_packs_controller.h"
 #include "hub_services/analytics/consent_dialog.h"
 
 namespace kivora {
@@ -38,6 +37,24 @@ TEST(Daily, Looks) {
     day.wallClock().Advance(2600);
     day.Run(0.5s);
     day.Shot(Join("unlocking/due-", size.x));
+  }
+}
+
+TEST(Packs, Looks) {
+  for (Vec2 size : {Vec2{540, 960}, Vec2{1600, 900}}) {
+    Day day({.screenSize = size}, "PacksTrial");
+    day.Shot(Join("unlocking/packs-menu-", size.x));
+    day.Tap("PacksButton/Card");
+    day.Run(0.5s);
+    day.Shot(Join("unlocking/packs-", size.x));
+    day.wallClock().Advance(90000);
+    day.Run(0.5s);
+    day.Tap("Packs/Sheet/Claim");
+    day.Run(0.5s);
+    day.Shot(Join("unlocking/packs-opened-", size.x));
+    day.Tap("Packs/Opened/Sheet/Yes");
+    day.Run(0.5s);
+    day.Shot(Join("unlocking/packs-claimed-", size.x));
   }
 }
 

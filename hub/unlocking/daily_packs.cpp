@@ -83,6 +83,23 @@ void PanelDailyPacks::Generate() {
   CheckStates();
 }
 
+void PanelDailyPacks::OnEnable() {
+  RefreshButton();
+  Every(0.25, [this] { RefreshButton(); });
+}
+
+// The row of cards stands in the middle of a screen that is wider.
+void PanelDailyPacks::OnFrame() {
+  const Ref<Object>& view = _scroll->object;
+  view->SetSize({std::min(object->Size().x, _content->Size().x), view->Size().y});
+}
+
+void PanelDailyPacks::RefreshButton() {
+  if (!claimButton) return;
+  claimButton->object->SetActive(Daily()->packsUnlocked() < int(Daily()->gamePacks().size()));
+  claimButton->interactable = Daily()->isCanUnlockNewGame();
+}
+
 void PanelDailyPacks::CheckStates() {
   for (const Ref<DailyPackItemPanel>& item : _items) item->CheckState();
   if (_items.empty()) return;
@@ -104,6 +121,7 @@ Routine PanelDailyPacks::ScrollTo(float target) {
 
 void PanelDailyPacks::OnClickClaim() {
   if (!Daily()->UnlockNewPack()) return;
+  RefreshButton();
   Run(Present(Daily()->gamePacks().at(size_t(Daily()->packsUnlocked() - 1)).gameIds));
 }
 
@@ -124,6 +142,7 @@ REGISTER(DailyPacksButton);
 REGISTER(DailyPacksGameOpenPanel, _imageGame, _textGame, onClose);
 REGISTER(DailyPackItemPanel, _textDay, _textPack, _image, _imageBack, _claimedPanel, _sizeNormal,
          _sizeSelected, OnClickClose);
-REGISTER(PanelDailyPacks, _content, _itemPrefab, _panelOpenGame, _scroll, OnClickClaim, OnClickClose);
+REGISTER(PanelDailyPacks, _content, _itemPrefab, _panelOpenGame, _scroll, claimButton, OnClickClaim,
+         OnClickClose);
 
 }  // namespace kivora

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/ui/image.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/layout.h"
 
 namespace kivora {
@@ -63,14 +63,18 @@ class PanelDailyPacks : public Component {
   Ref<DailyPackItemPanel> _itemPrefab;
   Ref<DailyPacksGameOpenPanel> _panelOpenGame;
   Ref<ScrollView> _scroll;
+  Ref<Button> claimButton;  // can be pressed when a pack is due
 
   void Generate();
   void CheckStates();
   void OnClickClaim();
   void OnClickClose();
   void OnStart() override { Generate(); }
+  void OnEnable() override;
+  void OnFrame() override;
 
  private:
+  void RefreshButton();
   Routine ScrollTo(float target);
   Routine Present(std::vector<std::string> gameIds);
   std::vector<Ref<DailyPackItemPanel>> _items;
