@@ -6,6 +6,7 @@
 #include "hub/catalogue/names.h"
 #include "hub/host/kivora_data_manager.h"
 #include "hub/host/loader.h"
+#include "hub/host/promoted_games_controller.h"
 #include "hub_services/ads/house_ads.h"
 #include "hub_services/hub_events.h"
 
@@ -59,6 +60,8 @@ void UIController::FollowTheHost() {
       if (Loader::IsAvailable(*game)) return gameUnlockedWindow->Show(game);
     }
   });
+  PromotedGamesController::instance->PromotedGamesReady.Add(this,
+                                                            &UIController::AddPromotedGamesToScrollView);
   if (!isDisableStarNotification)
     host.BalanceToUnlockGamesIncreased.Add(starsNotification, &StarsNotification::Show);
 }
@@ -83,6 +86,14 @@ void UIController::AddTile(const Ref<GameEntry>& entry) {
       seedEntryPanel->object->Copy(gameEntryPanelsContainer->object)->Get<GameEntryPanel>();
   tile->Initialize(entry, NextColor());
   gameEntryPanels.push_back(tile);
+}
+
+void UIController::AddPromotedGamesToScrollView() {
+  for (const PromotedGameEntry& promoted : PromotedGamesController::instance->promotedGames) {
+    if (!promoted.canShow) continue;
+    AddTile(promoted.gameEntry);
+    gameEntryPanels.back()->object->SetSiblingIndex(promoted.indexInGameList - 1);
+  }
 }
 
 // Neighbours differ, as far as the palette allows.

@@ -63,6 +63,7 @@ class UIController : public OneOfScene<UIController> {
 
   void UpdateBalanceToUnlockGamesText(int value);
   void UpdatePanels();
+  void AddPromotedGamesToScrollView();
   void ContinuePlayingDisableOnce();
   void ShowLoadingPanel() { loadingPanel->SetActive(true); }
 

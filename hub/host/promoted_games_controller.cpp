@@ -55,6 +55,7 @@ Routine PromotedGamesController::CountTime() {
               ReturnToCatalogue);
 }
 
-REGISTER(PromotedGamesController, urlLoadTimeout, storePage);
+REGISTER(PromotedGamesController, urlLoadTimeout, storePage, offerLinksAddress, promotedGames,
+         PromotedGamesReady);
 
 }  // namespace kivora
