@@ -2,7 +2,6 @@
 
 #include "engine/app.h"
 #include "engine/ui/widgets.h"
-#include "hub/unlocking/panel_locked_daily_games.h"
 
 namespace kivora {
 
@@ -15,25 +14,24 @@ void SetHeight(const Ref<Object>& object, float height) { object->SetSize({objec
 void CatalogueFrame::Arrange() {
   const int columns = std::max(3, int((object->Size().x - 2 * margin + gap) / (tile + gap)));
   const float width = float(columns) * (tile + gap) - gap;
-  const bool hasCard = dailyCard && dailyCard->IsActiveSelf() && dailyCard->Size().y > 0;
-  const bool isWide = hasCard && columns >= wideColumns;
+  const bool isWide = columns >= wideColumns && dailyCard && dailyCard->ShownGames() == 1;
   const float bar = isWide ? wideBarHeight : barHeight;
   SetHeight(topBar, bar);
   SetHeight(scroll, object->Size().y - bar);
   topRow->SetSize({width, bar});
   content->SetSize({width, content->Size().y});
-  if (dailyCard) PlaceCard(isWide);
+  if (dailyCard) PlaceCard(dailyCard->object, isWide);
 }
 
-void CatalogueFrame::PlaceCard(bool inBar) {
+void CatalogueFrame::PlaceCard(const Ref<Object>& card, bool inBar) {
   const Ref<Object>& place = inBar ? topRow : content;
-  if (dailyCard->Parent() == place) return;
-  dailyCard->SetParent(place, false);
-  dailyCard->MoveToBack();
-  if (Ref<PanelLockedDailyGames> games = dailyCard->Get<PanelLockedDailyGames>()) games->ShowRest(!inBar);
+  if (card->Parent() == place) return;
+  card->SetParent(place, false);
+  card->MoveToBack();
+  dailyCard->ShowRest(!inBar);
   if (!inBar) return;  // the content's own layout places it
-  dailyCard->SetAnchors({{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, cardSize});
-  dailyCard->SetAnchoredPosition({0, -margin});
+  card->SetAnchors({{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, cardSize});
+  card->SetAnchoredPosition({0, -margin});
 }
 
 void CatalogueScroll::OnFrame() {

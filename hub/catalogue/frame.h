@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/layout.h"
+#include "hub/unlocking/panel_locked_daily_games.h"
 
 namespace kivora {
 using namespace engine;
@@ -15,12 +16,12 @@ class CatalogueFrame : public Layout {
   float barHeight = 168, wideBarHeight = 296;
   Vec2 cardSize{984, 236};  // in the bar
   Ref<Object> topBar, topRow, scroll, content;
-  Ref<Object> dailyCard;  // may be none
+  Ref<PanelLockedDailyGames> dailyCard;  // may be none
 
   void Arrange() override;
 
  private:
-  void PlaceCard(bool inBar);
+  void PlaceCard(const Ref<Object>& card, bool inBar);
 };
 
 // Scrolls smoothly with the wheel and the keys, too.

@@ -1,5 +1,6 @@
 #include "hub/host/promoted_games_controller.h"
 #include "hub/tests/trial.h"
+#include "hub_services/analytics/outside.h"
 
 namespace kivora {
 namespace {
@@ -63,6 +64,68 @@ TEST(PromotedApp, ALateStoreOpensAfterTheMessageButNeverOverAGame) {
     trial.Run(0.2s);
     EXPECT_EQ(trial.device().openedLinks.size(), plays ? 0u : 1u);
     EXPECT_EQ(trial.host().isPlayingGame(), plays);
+  }
+}
+
+// --- Which apps are shown ---
+
+struct KnownDevice : AdvertisingIds {
+  std::string id;
+  explicit KnownDevice(std::string name) : id(std::move(name)) {}
+  void Request(Answer answer) override { answer(id, true, ""); }
+};
+
+TEST(PromotedApp, IsShownWhereItsAdvertiserWantsIt) {
+  constexpr const char *kOffers = "https://ads.example.org/offer_links.json",
+                       *kPlace = "https://geo.example.org";
+  struct {
+    const char* what;
+    std::string country, device, offers;
+    bool isShown;
+  } cases[] = {
+      {"wanted", "US", "me",
+       R"([{"bundleID":"other","link":"x"},{"bundleID":"boats","link":"https://go?to="}])", true},
+      {"another country", "us", "me", R"([{"bundleID":"boats","link":"https://go?to="}])", false},
+      {"an unknown device", "US", "", R"([{"bundleID":"boats","link":"https://go?to="}])", false},
+      {"no link", "US", "me", R"([{"bundleID":"other","link":"x"}])", false},
+      {"no list", "US", "me", "<html>Sign in", false},
+  };
+  for (const auto& [what, country, device, offers, isShown] : cases) {
+    SCOPED_TRACE(what);
+    auto network = std::make_shared<FakeNetwork>();
+    network->answers[kOffers] = {offers};
+    network->answers[kPlace] = {R"({"status":"success","city":"X","countryCode":")" + country + "\"}"};
+    Trial trial({.network = network, .beforeScene = [name = device](App&) {
+                   Outside().advertisingIds = std::make_shared<KnownDevice>(name);
+                 }});
+    PromotedGamesController& promoted = *Ref<PromotedGamesController>(PromotedGamesController::instance);
+    Ref<GameEntry> boats = Object::Create("Boats", framework::hub->root)->Add<GameEntry>();
+    boats->promotedGameSettings = {true, {"CA", "US"}, "", "boats"};
+    promoted.promotedGames = {{boats, 2}};
+    trial.Entry("bell")->balanceRequiredToUnlock = 51;  // the other game's price is 100
+    int ready = 0;
+    promoted.PromotedGamesReady.Add([&] { ++ready; });
+    for (const char* id : {"a", "b"}) PlayedGameIds().Add(id);
+    promoted.offerLinksAddress = kOffers;
+    UserInfosGetter::instance->url = kPlace;
+    promoted.OnStart();
+    UserInfosGetter::instance->OnStart();
+    trial.Run(0.2s);
+
+    EXPECT_EQ(promoted.promotedGames[0].canShow, isShown);
+    EXPECT_EQ(ready, 0);  // the player knows two games
+    if (!isShown) continue;
+    EXPECT_EQ(boats->promotedGameSettings.promotedURL,
+              "https://go?to=0_me&tt_sub_aff=1&tt_advertising_id=me");
+    EXPECT_EQ(boats->balanceRequiredToUnlock, 75);
+    trial.Launch("bell");
+    trial.host().BackToMainMenu(0);
+    trial.WaitForCatalogue();
+    EXPECT_EQ(ready, 1);
+    trial.Launch("bell");
+    trial.host().BackToMainMenu(0);
+    trial.WaitForCatalogue();
+    EXPECT_EQ(ready, 1);
   }
 }
 

@@ -93,6 +93,11 @@ void PanelLockedDailyGames::UpdatePanels() {
     item->minSize.y = _elmntHeight * float(shown + (areMore ? 1 : 0)) / float(std::max(1, columns));
 }
 
+int PanelLockedDailyGames::ShownGames() const {
+  return int(std::count_if(_panels.begin(), _panels.end(),
+                           [](const auto& panel) { return panel->object->IsActive(); }));
+}
+
 void PanelLockedDailyGames::ShowRest(bool isShown) {
   showsRest_ = isShown;
   if (_isPanelsGenerated) UpdatePanels();

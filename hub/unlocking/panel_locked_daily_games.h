@@ -21,6 +21,7 @@ class PanelLockedDailyGames : public Component {
   void Generate();
   void UpdatePanels();
   void OnUnlock() { UpdatePanels(); }
+  int ShownGames() const;
   void ShowRest(bool isShown);  // how many more there are: not where there is room for the panels alone
 
   void OnCreate() override;
