@@ -1,11 +1,11 @@
 #include "hub/catalogue/game_entry_panel.h"
 
 #include "engine/store/preferences.h"
-#include "hub/catalogue/daily.h"
 #include "hub/catalogue/names.h"
 #include "hub/catalogue/ui_controller.h"
 #include "hub/host/kivora_data_manager.h"
 #include "hub/host/loader.h"
+#include "hub/unlocking/daily_packs_controller.h"
 
 namespace kivora {
 
@@ -36,7 +36,7 @@ void GameEntryPanel::Initialize(const Ref<GameEntry>& game, Color color) {
                                                        &GameEntryPanel::HandleReturnFromGameUnlockedWindow);
   Loader::instance->BalanceToUnlockGamesChanged.Add(this, &GameEntryPanel::CheckUnlocked);
   Loader::instance->MainMenuReloaded.Add(this, &GameEntryPanel::Refresh);
-  OnUnlocked().Add(this, &GameEntryPanel::CheckUnlocked);
+  DailyPacksController::instance->onUnlockPack.Add(this, &GameEntryPanel::CheckUnlocked);
 }
 
 void GameEntryPanel::Refresh() {
@@ -48,7 +48,7 @@ void GameEntryPanel::Refresh() {
 
 void GameEntryPanel::CheckUnlocked() {
   const bool isPaid = KivoraDataManager::balanceToUnlockGames >= entry->balanceRequiredToUnlock;
-  Lock(!IsMade() || !isPaid || !IsOpenByTime(entry->gameID));
+  Lock(!IsMade() || !isPaid || !DailyPacksController::instance->IsGameUnlocked(entry->gameID));
   if (!isLocked()) return;
   Switch(starIcon, !isPaid);
   Switch(waitsIcon, isPaid);

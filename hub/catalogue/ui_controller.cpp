@@ -2,11 +2,11 @@
 
 #include <cmath>
 
-#include "hub/catalogue/daily.h"
 #include "hub/catalogue/names.h"
 #include "hub/host/kivora_data_manager.h"
 #include "hub/host/loader.h"
 #include "hub/host/promoted_games_controller.h"
+#include "hub/unlocking/daily_packs_controller.h"
 #include "hub_services/ads/house_ads.h"
 #include "hub_services/hub_events.h"
 
@@ -71,7 +71,10 @@ void UIController::FollowTheHost() {
 void UIController::FillScrollView() {
   lastUsedColor = kWhite;
   gameEntryPanels.clear();
-  for (const std::string& id : IdsInMenuOrder()) {
+  const DailyPacksController& daily = *Ref<DailyPacksController>(DailyPacksController::instance);
+  std::vector<std::string> ids = daily.UnlockedByDefault();
+  ids.insert(ids.end(), daily.gamesToUnlock().begin(), daily.gamesToUnlock().end());
+  for (const std::string& id : ids) {
     for (const Ref<GameEntry>& entry : Loader::instance->games) {
       if (entry->gameID == id) AddTile(entry);
     }
@@ -150,7 +153,7 @@ void UIController::OfferToContinue() {
     KivoraDataManager::lastLoadedGameName = "";
   } else if (isDisableContinuePlaying) {
     isDisableContinuePlaying = false;
-  } else if (SecondsToNextUnlock() > 5) {
+  } else if (DailyPacksController::instance->timeToNextUnlock() > std::chrono::seconds(5)) {
     continuePlayingWindow->Show();
   }
 }
