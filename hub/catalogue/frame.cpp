@@ -1,6 +1,7 @@
 #include "hub/catalogue/frame.h"
 
 #include "engine/app.h"
+#include "engine/ui/image.h"
 #include "engine/ui/widgets.h"
 
 namespace kivora {
@@ -10,6 +11,26 @@ namespace {
 void SetHeight(const Ref<Object>& object, float height) { object->SetSize({object->Size().x, height}); }
 
 }  // namespace
+
+int TileGrid::Count() const {
+  const auto& tiles = object->Children();
+  return int(std::count_if(tiles.begin(), tiles.end(),
+                           [](const Ref<Object>& tile) { return tile->IsActiveSelf(); }));
+}
+
+void TileGrid::Arrange() {
+  const Vec2 pitch = cell + gap;
+  const int columns = Columns(), rowsAbove = startColumn > 0 ? 1 : 0;
+  int place = startColumn;
+  for (const Ref<Object>& tile : object->Children()) {
+    if (!tile->IsActiveSelf()) continue;
+    tile->SetAnchors({{0, 1}, {0, 1}, {0.5f, 0.5f}, cell});
+    tile->SetAnchoredPosition(cell * Vec2{0.5f, -0.5f} +
+                              pitch * Vec2{float(place % columns), float(rowsAbove - place / columns)});
+    ++place;
+  }
+  SetHeight(object, float((place + columns - 1) / columns - rowsAbove) * pitch.y);
+}
 
 void CatalogueFrame::Arrange() {
   const int columns = std::max(3, int((object->Size().x - 2 * margin + gap) / (tile + gap)));
@@ -21,6 +42,13 @@ void CatalogueFrame::Arrange() {
   topRow->SetSize({width, bar});
   content->SetSize({width, content->Size().y});
   if (dailyCard) PlaceCard(dailyCard->object, isWide);
+  JoinSections(columns > 3);
+}
+
+void CatalogueFrame::JoinSections(bool isJoined) {
+  locked->startColumn = isJoined ? open->Count() % open->Columns() : 0;
+  lockedCaption->ignoresLayout = isJoined;
+  lockedCaption->Get<Text>()->color.a = isJoined ? 0 : 1;
 }
 
 void CatalogueFrame::PlaceCard(const Ref<Object>& card, bool inBar) {
@@ -69,8 +97,9 @@ void CatalogueScroll::OnLateFrame() {
   ScrollView::OnLateFrame();
 }
 
+REGISTER(TileGrid, cell, gap, startColumn);
 REGISTER(CatalogueFrame, tile, gap, margin, wideColumns, barHeight, wideBarHeight, cardSize, topBar, topRow,
-         scroll, content, dailyCard);
+         scroll, content, dailyCard, open, locked, lockedCaption);
 REGISTER(CatalogueScroll, keySpeed);
 
 }  // namespace kivora

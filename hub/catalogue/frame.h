@@ -7,8 +7,20 @@
 namespace kivora {
 using namespace engine;
 
-// Gives the menu a whole number of tile columns, centred. In a wide window the daily card moves up into the
-// top bar, between title and balance; otherwise it is the first thing of the content.
+// A section of tiles.
+class TileGrid : public Layout {
+ public:
+  Vec2 cell{300, 392}, gap{42, 36};
+  int startColumn = 0;  // above 0: it goes on in the last row of the section above
+
+  int Columns() const { return std::max(1, int((object->Size().x + gap.x + 0.01f) / (cell.x + gap.x))); }
+  int Count() const;
+  void Arrange() override;
+};
+
+// Gives the menu a whole number of tile columns, centred. In a window wider than a phone's the locked games
+// follow the open ones in their row, without a caption; in a wide one the daily card moves up into the top
+// bar, between title and balance.
 class CatalogueFrame : public Layout {
  public:
   float tile = 300, gap = 42, margin = 48;
@@ -17,11 +29,14 @@ class CatalogueFrame : public Layout {
   Vec2 cardSize{984, 236};  // in the bar
   Ref<Object> topBar, topRow, scroll, content;
   Ref<PanelLockedDailyGames> dailyCard;  // may be none
+  Ref<TileGrid> open, locked;
+  Ref<LayoutItem> lockedCaption;
 
   void Arrange() override;
 
  private:
   void PlaceCard(const Ref<Object>& card, bool inBar);
+  void JoinSections(bool isJoined);
 };
 
 // Scrolls smoothly with the wheel and the keys, too.

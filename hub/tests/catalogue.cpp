@@ -236,6 +236,12 @@ TEST(Catalogue, ShowsAllGamesAndScrollsThemEveryWay) {
     }
     menu.Run(0.3s);
     menu.Shot(Join("hub/catalogue-full-", size.x));
+    std::vector<Rect> places;
+    for (const Ref<GameEntryPanel>& tile : menu.menu().gameEntryPanels) {
+      Rect place = tile->object->WorldBounds();
+      for (const Rect& other : places) EXPECT_FALSE(place.Overlaps(other)) << tile->entry->gameID;
+      places.push_back(place);
+    }
 
     Ref<CatalogueScroll> scroll = menu.Get<CatalogueScroll>();
     auto place = [&] {
