@@ -95,7 +95,9 @@ void UIController::AddPromotedGamesToScrollView() {
   for (const PromotedGameEntry& promoted : PromotedGamesController::instance->promotedGames) {
     if (!promoted.canShow) continue;
     AddTile(promoted.gameEntry);
-    gameEntryPanels.back()->object->SetSiblingIndex(promoted.indexInGameList - 1);
+    const Ref<Object>& tile = gameEntryPanels.back()->object;
+    const int first = tile->Parent()->GetBelow<GameEntryPanel>()->object->SiblingIndex();
+    tile->SetSiblingIndex(first + promoted.indexInGameList - 1);
   }
 }
 

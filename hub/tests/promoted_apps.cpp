@@ -1,5 +1,7 @@
+#include "hub/catalogue/ui_controller.h"
 #include "hub/host/promoted_games_controller.h"
 #include "hub/tests/trial.h"
+#include "hub_services/analytics/consent_dialog.h"
 #include "hub_services/analytics/outside.h"
 
 namespace kivora {
@@ -127,6 +129,28 @@ TEST(PromotedApp, IsShownWhereItsAdvertiserWantsIt) {
     trial.WaitForCatalogue();
     EXPECT_EQ(ready, 1);
   }
+}
+
+TEST(PromotedApp, StandsAmongTheGamesOfTheCatalogue) {
+  constexpr const char* kOffers = "https://ads.example.org/offer_links.json";
+  auto network = std::make_shared<FakeNetwork>();
+  network->answers[kOffers] = {R"([{"bundleID":"com.example.boats","link":"https://go?to="}])"};
+  Play play("hub", "Catalogue", {.network = network, .beforeScene = [](App&) {
+                                   ConsentAnswer{}.Save();
+                                   for (const char* id : {"a", "b", "c"}) PlayedGameIds().Add(id);
+                                 }});
+  play.Run(0.3s);
+  UserInfosGetter::instance->userInfos = {{"GB", "success"}, "me"};
+  PromotedGamesController::instance->offerLinksAddress = kOffers;
+  PromotedGamesController::instance->OnStart();
+  play.Run(0.3s);
+  play.Shot("unlocking/promoted");
+  const GameEntryPanel& tile = *UIController::instance->gameEntryPanels.back();
+  EXPECT_EQ(tile.titleText->Get<Text>()->text, "PAPER BOATS");
+  EXPECT_EQ(tile.object->Parent()->GetAllBelow<GameEntryPanel>().at(2).Get(), &tile);
+  play.Tap(tile.playButton ? tile.playButton : tile.wholePanelPlayButton);
+  play.Run(0.1s);
+  EXPECT_EQ(network->requests.back()->url, "https://go?to=0_me&tt_sub_aff=1&tt_advertising_id=me");
 }
 
 }  // namespace
