@@ -182,10 +182,10 @@ TEST(Catalogue, OffersToGoOnWithTheLastGame) {
 TEST(Catalogue, TheFirstRunAsksOnceAndIsFreeToPlay) {
   Play play("hub");
   play.RunUntil([&] { return play.CanTap("consent(Clone)/Dialog/Sheet/Done"); });
-  EXPECT_FALSE(play.CanTap("Content/Open/tile(Clone)/Play"));
+  EXPECT_FALSE(play.CanTap("Row/Settings"));
   play.Tap("consent(Clone)/Dialog/Sheet/Done");
   play.Run(0.3s);
-  EXPECT_TRUE(play.CanTap("Content/Open/tile(Clone)/Play"));
+  EXPECT_TRUE(play.CanTap("Row/Settings"));
   EXPECT_EQ(Popup::AllOpen().size(), 0u);
 }
 

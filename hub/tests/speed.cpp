@@ -48,7 +48,8 @@ TEST(Speed, TheCatalogueCanBeUsedAtOnce) {
   });
   double work = waited;
   int frames = 3;
-  while (!play->Find("Content/Open/tile(Clone)") || !play->CanTap("Content/Open/tile(Clone)/Play")) {
+  while (!UIController::instance || !play->CanTap("Row/Settings") ||
+         !play->IsVisible("tile(Clone)/Picture/Icon")) {
     double frame = Milliseconds([&] {
       play->Frames(1);
       play->app().Draw();
