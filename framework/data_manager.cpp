@@ -24,7 +24,14 @@ std::string DataStore::PathOf(std::string_view key) const {
 
 std::string DataStore::ReadTextFile(std::string_view key) const {
   std::string path = PathOf(key);
-  return std::filesystem::exists(path) ? cryptography_.DecryptString(ReadFile(path), Password()) : "";
+  if (!std::filesystem::exists(path)) return "";
+  try {
+    return cryptography_.DecryptString(ReadFile(path), Password());
+  } catch (const std::exception& e) {
+    if (!settings_.setsDamagedAside) throw;
+    SetAside(key, e);
+    return "";
+  }
 }
 
 // Saved often, in the middle of play: nobody waits for the disk.
