@@ -25,6 +25,7 @@ void CardConstructor::ShowPictures() {
 
 void CardConstructor::SetOpenState(bool isOpen) {
   _objClosed->SetActive(!isOpen);
+  _imageCard->SetEnabled(isOpen);
   _caster->takesTouches = isOpen;
 }
 

@@ -1,23 +1,34 @@
 // The saver's files stand in the game's data store.
 #pragma once
 
+#include <map>
+
 #include "games/solitaire/framework.h"
 #include "games/solitaire/saver.h"
 
 namespace SolitaireVelisk {
 
+// What has not changed is not written again: most piles stay as they are from save to save.
 class DataManagerStore : public TableStore {
  public:
   std::string ReadFile(const std::string& name) const override {
     return DataManager::instance->ReadTextFile(name);
   }
   void WriteFile(const std::string& text, const std::string& name) override {
+    auto [known, isNew] = written_.try_emplace(name);
+    if (!isNew && known->second == text) return;
     DataManager::instance->WriteFile(text, name);
+    known->second = text;
   }
   int GetInt(const std::string& key, int byDefault) const override {
     return DataManager::instance->GetInt(key, byDefault);
   }
-  void SetInt(const std::string& key, int value) override { DataManager::instance->SetInt(key, value); }
+  void SetInt(const std::string& key, int value) override {
+    if (GetInt(key, ~value) != value) DataManager::instance->SetInt(key, value);
+  }
+
+ private:
+  std::map<std::string, std::string> written_;
 };
 
 }  // namespace SolitaireVelisk

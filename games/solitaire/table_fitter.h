@@ -17,7 +17,7 @@ class TableFitter : public Component {
   Vec2 card{130, 184}, gap{12, 24};
   float head = 256;  // above the green sheet
   float margin = 48;
-  float widerThan = 1.15f;  // width to height: from here on it counts as wide
+  float widerThan = 0.95f;  // width to height: from here on it counts as wide
 
   Event<> onFitted;  // places have moved
 

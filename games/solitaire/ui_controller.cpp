@@ -37,16 +37,20 @@ void UIController::OnPanelOpen(const Ref<Object>& panel) {
 // A won game has nothing to go back to but its results.
 void UIController::OnPanelClose(const Ref<Object>& panel) {
   GameplayController::instance->SetState(GameState::PLAYING);
-  CardController::instance->timeCounter().Start();
   Hide(panel);
-  if (CardController::instance->isWon()) _panelResults->object->SetActive(true);
+  if (CardController::instance->isWon()) ShowResults();
+  else CardController::instance->timeCounter().Start();
 }
 
-void UIController::OnGameWin() {
+void UIController::ShowResults() {
   _panelResults->object->SetActive(true);
   _panelResults->UpdateText();
   _panelResults->SetHeaderWin(true);
   _panelResults->SetStars(3);
+}
+
+void UIController::OnGameWin() {
+  ShowResults();
   AudioController::instance->PlayOpenPopup();
 }
 

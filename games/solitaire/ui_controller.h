@@ -50,6 +50,7 @@ class UIController : public SingletonMono<UIController> {
 
  private:
   void ShowTime();
+  void ShowResults();
   std::function<void()> _actionCurrent;
 };
 

@@ -302,7 +302,9 @@ def main():
                   for x, y, turn in ((38, 88, -24), (54, 72, -8), (76, 72, 8), (92, 88, 24)))
     paw += path('M65 90c14 0 24 12 24 22 0 8-7 11-13 9-7-2-15-2-22 0-6 2-13-1-13-9 0-10 10-22 24-22z', '#AEB8EA')
     card_shape = f'<rect width="{WIDTH}" height="{HEIGHT}" rx="{RADIUS}" fill="#0A5A41" fill-opacity="%s"/>'
-    write('lip', picture(card_shape % .45))  # lies 5 below a card
+    # The lower edge alone, 5 below a card: the card hides the rest.
+    write('lip', picture('<path d="M0 0v4a20 20 0 0 0 20 20h90a20 20 0 0 0 20-20V0z" fill="#0A5A41" '
+                         'fill-opacity="0.45"/>', height=24))
     write('slot', picture(card_shape % .28))
     write('glow', picture('<rect x="5" y="5" width="130" height="184" rx="20" fill="none" stroke="#FFCB3D" '
                           'stroke-width="10"/>', 140, 194, ' data-slices="30 30 30 30"'))
