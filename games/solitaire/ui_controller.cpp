@@ -18,6 +18,11 @@ void UIController::OnStart() {
   Every(1, [this] { ShowTime(); });
 }
 
+void UIController::OnMovesChanged(int moves) {
+  _textMoves->text = std::to_string(moves);
+  _wordMoves->text = moves == 1 ? "move" : "moves";
+}
+
 void UIController::ShowTime() {
   _textTime->text = Extensions::ToStringFormatted(CardController::instance->timeCounter().current());
 }
@@ -121,7 +126,7 @@ void UIController::CheckShowTutorial() {
   OnTutorialOpen();
 }
 
-REGISTER(UIController, _textMoves, _textTime, _textPoints, _panelResults, _panelPause, _panelLose,
+REGISTER(UIController, _textMoves, _textTime, _textPoints, _wordMoves, _panelResults, _panelPause, _panelLose,
          _panelAutoComplete, _panelSettings, _panelTutorial, _panelHintText, _cardEffect, _hintMessageDraw,
          _hintMessageNone, OnPauseMenu, Undo, StartNewLevel, Replay, OnClickAutoComplete, Test,
          OnClickPanelLoseNewDeal, OnClickShowHint, OnPanelOpen, OnPanelClose, OnTutorialOpen);

@@ -11,6 +11,7 @@ class CardPlaceable;
 class UIController : public SingletonMono<UIController> {
  public:
   Ref<Text> _textMoves, _textTime, _textPoints;
+  Ref<Text> _wordMoves;  // behind the number
   Ref<PanelResults> _panelResults;
   Ref<Object> _panelPause, _panelLose, _panelAutoComplete, _panelSettings, _panelTutorial;
   Ref<PanelHintText> _panelHintText;
@@ -18,7 +19,7 @@ class UIController : public SingletonMono<UIController> {
   std::string _hintMessageDraw = "DRAW";
   std::string _hintMessageNone = "No hint left in this deal";
 
-  void OnMovesChanged(int moves) { _textMoves->text = std::to_string(moves); }
+  void OnMovesChanged(int moves);
   void SetPoints(int points) { _textPoints->text = std::to_string(points); }
 
   void OnGameWin();

@@ -7,6 +7,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/screen.h"
 #include "engine/play.h"
+#include "games/solitaire/audio_controller.h"
 #include "games/solitaire/card_controller.h"
 #include "games/solitaire/gameplay_controller.h"
 #include "games/solitaire/hints.h"
@@ -363,6 +364,61 @@ TEST_F(Solitaire, TheFirstHintIsFreeAndTheNextCostsAVideo) {
   EXPECT_TRUE(Table().isHintShowing());
 }
 
+TEST_F(Solitaire, AsksForAnAdWithEveryMove) {
+  engine::PlayOptions options = With(TableOf({"S8", "c5 H7", "D9"}));
+  options.beforeScene = [store = options.beforeScene](engine::App& app) {
+    store(app);
+    kivora::ScriptedAds::Start(app);
+  };
+  Play play("solitaire", {}, options);
+  Open(play);
+  auto asked = [&] {
+    return std::count_if(play.Logged().begin(), play.Logged().end(),
+                         [](const engine::LogLine& line) { return line.text.starts_with("### ADSC inter"); });
+  };
+  const auto before = asked();
+  play.Tap(ObjectOf("S8"));
+  play.Run(3s);
+  EXPECT_EQ(asked(), before + 1);
+  SettingsController::instance->sett_isThreeCardMove.SetValue(true);
+  play.Tap("Table/Stock");
+  play.Run(3s);
+  EXPECT_EQ(asked(), before + 4) << "one for each card";
+}
+
+TEST_F(Solitaire, SoundsFollowTheSwitchAndShareSixSources) {
+  Play play("solitaire", {}, With(TableOf({"S8", "c5 H7", "D9"})));
+  Open(play);
+  const Ref<AudioController> audio = AudioController::instance;
+  for (int i = 0; i < 9; ++i) audio->PlayGameWin();
+  const auto sources = audio->object->GetAll<engine::AudioSource>();
+  EXPECT_EQ(sources.size(), AudioController::POOL_LIMIT + 1);
+  EXPECT_TRUE(sources.front()->IsPlaying());
+  SettingsController::instance->sett_isSound.SetValue(false);
+  for (const Ref<engine::AudioSource>& source : sources) EXPECT_FALSE(source->IsPlaying());
+  const int played = play.app().audio->PlayedCount("common/sounds/card-place");
+  play.Tap("Table/Stock");
+  EXPECT_EQ(play.app().audio->PlayedCount("common/sounds/card-place"), played);
+}
+
+TEST_F(Solitaire, TheClockCountsTheTimeInTheHubButNotThatOfAClosedProgram) {
+  Play play("solitaire", {}, With(TableOf({"S8", "c5 H7", "D9"})));
+  Open(play);
+  play.Close();
+  play.wallClock().Advance(3600);
+  play.Restart();
+  Open(play);
+  EXPECT_LT(Table().timeCounter().current(), 10s);
+  hub->onReturnBegins();
+  play.Kill();
+  play.wallClock().Advance(3600);
+  play.Restart();
+  Open(play);
+  play.Run(1s);
+  EXPECT_GE(Table().timeCounter().current(), 3600s);
+  EXPECT_EQ(play.TextOf("Head/Time").substr(0, 4), "1:0:");
+}
+
 TEST_F(Solitaire, SaysWhenNoMoveIsLeftUnlessOneIsTakenBack) {
   // All open cards are red, but for the one that has a place to go.
   SavedData table = TableOf({"d9 S3", "H4", "H6", "H8", "H0", "HQ", "DK"});
@@ -416,6 +472,13 @@ TEST_F(Solitaire, EverythingIsSeenOnEveryScreen) {
         EXPECT_FALSE(text->IsCut()) << text->object->Path() << " \"" << text->text << "\"";
       play.Shot(folder + "/" + panel->Name());
       panel->SetActive(false);
+    }
+    play.Find("Panels/Tutorial")->SetActive(true);
+    for (const char* step : {"2", "3", "4"}) {
+      play.Tap("Tutorial/Sheet/Next");
+      play.Run(2s);
+      EXPECT_TRUE(play.IsVisible(std::string("Film/") + step));
+      play.Shot(folder + "/Tutorial " + step);
     }
   }
 }
