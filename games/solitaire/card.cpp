@@ -40,6 +40,7 @@ void Card::SetCard(Suits suit, Ranks rank) {
 
 void Card::LieAt(const Rest& rest, float delay) {
   const bool isOtherPile = rest.type != rest_.type || rest.id != rest_.id;
+  const bool isOnItsWay = isFlying_ && rest.at == rest_.at;
   rest_ = rest;
   _placeType = rest.type;
   isSettled_ = false;
@@ -48,6 +49,7 @@ void Card::LieAt(const Rest& rest, float delay) {
 
   flyOffSeconds_ = 0;
   Turn(rest.isOpen, delay);
+  if (isOnItsWay) return;
   constexpr float kNear = 0.5f;
   const Vec2 aim = isFlying_ || Distance(at_, rest.at) > kNear ? rest.at : at_;
   if (aim == at_ && !isFlying_) return Land();
@@ -159,7 +161,10 @@ void Card::OnDestroy() { run_.clear(); }
 
 Vec2 Card::Pointer() const { return Touches().Pointer().LocalOn(*object->Parent()); }
 
-void Card::OnPress(const Touch&) {
+void Card::OnPress(const Touch& touch) {
+  // The second of a double tap means the card that has just left, not the one that lay below it.
+  constexpr double kDoubleTap = 0.25;
+  if (touch.taps > 1 && Time().now - cc()->lastMoveTime < kDoubleTap) return;
   if (!cc()->isCanGrab(*this)) return;
   isPressed_ = true;
   isHold_ = false;

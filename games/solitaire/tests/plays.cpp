@@ -114,7 +114,7 @@ TEST_F(Solitaire, DealsDrawsTurnsOverAndDrawsTheSameAgain) {
 }
 
 TEST_F(Solitaire, ATapFindsTheCardsPlaceAndUndoBringsItBack) {
-  Play play("solitaire", {}, With(TableOf({"S8", "c5 H7", "H2", "D9"}, {1})));
+  Play play("solitaire", {}, With(TableOf({"S8", "c5 H7", "H2", "D9", "D6"}, {1})));
   Open(play);
   auto expect = [&](const char* what, int points, int moves) {
     play.Run(0.5s);
@@ -122,8 +122,11 @@ TEST_F(Solitaire, ATapFindsTheCardsPlaceAndUndoBringsItBack) {
     EXPECT_EQ(play.TextOf("Counts/Moves"), std::to_string(moves)) << what;
     EXPECT_TRUE(IsShownAsItLies(play)) << what;
   };
-  play.Tap(ObjectOf("H7"));
-  expect("on a column", 5, 1);
+  const engine::Vec2 seven = play.ScreenPlace(ObjectOf("H7"));
+  play.TapAt(seven);
+  play.Run(0.13s);
+  play.TapAt(seven);
+  expect("on a column; a double tap moves no second card", 5, 1);
   EXPECT_TRUE(Cards().Place(1).back().isOpen) << "the covered card turns up";
   play.Tap(ObjectOf("H2"));
   expect("on a foundation", 15, 2);
@@ -185,7 +188,7 @@ TEST_F(Solitaire, AWonGameIsCountedOnceAndNeverComesBack) {
   play.Run(3.2s);
   play.Shot("solitaire/win");
   play.RunUntil([&] { return play.IsVisible("Panels/Results"); });
-  play.Run(1.5s);
+  play.Run(0.8s);
   play.Shot("solitaire/results");
   for (const char* star : {"Left/On", "Middle/On", "Right/On"}) EXPECT_TRUE(play.IsVisible(star));
   EXPECT_EQ(play.TextOf("Results/Sheet/Title"), "YOU WON");
@@ -268,8 +271,10 @@ TEST_F(Solitaire, NothingIsLostWheneverTheProgramIsKilled) {
     }
     if (life % 50 == 49) Table().GenerateNewLevel(true);
     play.Frames(int(chance() % 10));
+    const SolitaireVelisk::Table before = Cards();
     play.Kill();
     play.Restart();
+    ASSERT_EQ(Cards(), before) << "life " << life;
     ASSERT_TRUE(IsSound(Cards())) << "life " << life;
     if (life % 20 == 0) {
       play.Run(0.3s);
