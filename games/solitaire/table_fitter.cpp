@@ -65,7 +65,9 @@ void TableFitter::FitWide(Vec2 screen) {
   SetPlace(waste, {side, top - card.y - gap.y});
   lowest_ = (-screen.y + margin) / scale;
   constexpr float kToolsHeight = 3 * 120 + 2 * 24;
-  SetTools({side, lowest_ + kToolsHeight / 2 / scale}, true, 1 / scale);
+  constexpr float kToolWidth = 312;
+  const float toolsAt = std::min(side, (screen.x / 2 - margin - kToolWidth / 2) / scale);
+  SetTools({toolsAt, lowest_ + kToolsHeight / 2 / scale}, true, 1 / scale);
 }
 
 REGISTER(TableFitter, columns, foundations, stock, waste, tools, card, gap, head, margin, widerThan);
