@@ -25,11 +25,14 @@ void SaveStateController::ReadCurrentState() {
   json_ = ToJson(current_);
 }
 
-// Coins are the player's at once, so a resumed run neither gives nor takes any.
+// Coins are the player's at once, so a resumed run neither gives nor takes any. Only undo does: it brings back
+// the coins on the field, too.
 void SaveStateController::UpdateCoins() {
-  if (json_.empty()) return;
-  current_.coins = ScoreHandler::instance->SpecialPoints();
-  json_ = ToJson(current_);
+  if (json_.empty() || current_.data.empty()) return;
+  SaveData kept = current_;
+  kept.coins = ScoreHandler::instance->SpecialPoints();
+  json_ = ToJson(kept);
+  if (PlayerPrefsManager::HasKey(kSave)) Save();
 }
 
 void SaveStateController::Save() {

@@ -42,7 +42,7 @@ class Player : public testing::Test {
   }
   void WaitForBalls() {
     play.RunUntil([] { return BallsInFlight() == 0 && !ShootHandler::instance->isShooting; }, 200s);
-    play.Run(1s);  // the rows have moved
+    play.Run(2.2s);  // the rows have moved, and broken bricks are gone
   }
   static int BallsInFlight() { return BallsContainer::instance->ChildCount(); }
   static std::vector<Ref<Row>>& Rows() { return RowsManager::instance->rows; }

@@ -38,8 +38,12 @@ TEST_F(Player, ARunGoesFromItsFirstRowToItsEnd) {
   const std::string board = Board();
   Shoot(10);
   play.Pause();
+  play.Resume();
+  ScoreHandler::instance->SetSpecialPoints(9);
+  play.Pause();
   play.Kill();
   play.Restart();
+  EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 9);
   play.Run(2s);
   EXPECT_EQ(Board(), board) << "no row more, none less";
   EXPECT_EQ(ScoreHandler::instance->Score(), 2);

@@ -144,9 +144,9 @@ TEST_F(Player, NoBallLeavesTheField) {
   Random chance(3);
   double end = Time().now + 600;
   for (int volley = 0; Time().now < end; ++volley) {
-    Lay({{BrickOf(900, -3 * kSlot), BrickOf(900, -kSlot), BonusOf(Type::kBounceBonus, 0),
-          BrickOf(900, 2 * kSlot)},
-         {BrickOf(900, -2 * kSlot), BrickOf(900, kSlot), BrickOf(900, 3 * kSlot)}},
+    Lay({{BrickOf(100, -3 * kSlot), BrickOf(100, -kSlot), BonusOf(Type::kBounceBonus, 0),
+          BrickOf(100, 2 * kSlot)},
+         {BrickOf(100, -2 * kSlot), BrickOf(100, kSlot), BrickOf(100, 3 * kSlot)}},
         chance.Float(-0.5f, 3));
     ShootHandler::instance->ammos = 40;
     Shoot(volley % 4 == 0 ? 85 : chance.Float(-85, 85));
