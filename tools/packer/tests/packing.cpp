@@ -268,7 +268,8 @@ TEST(Packer, PutsPicturesOnSheetsOfBothDensities) {
 }
 
 TEST(Packer, KeepsFilesInTheirOrderAndGivesGamesAZip) {
-  Folder folder({{"package.yaml", "name: tower\nlives: 3"},
+  Folder folder({{"package.yaml", "name: tower\nlives: 3\nscenes: [Top]"},
+                 {"Top.scene.yaml", "Roof: {}"},
                  {"levels/Level 10.txt", "ten"},
                  {"levels/Level 2.txt", "two"},
                  {"hit.sound.yaml", engine::ReadFile(HOUSE "/content/common/sounds/hit.sound.yaml")},
