@@ -1,0 +1,42 @@
+// Leads a run from the menu to its end.
+#pragma once
+
+#include "games/keeper_dodge/framework.h"
+
+namespace keeper {
+
+class PendryGameManager : public arcade::PendryGameManager {
+ public:
+  static constexpr LatestAs<PendryGameManager> instance{};
+  PendryGameManager();
+  void PlayAgain();  // in a new scene, without its menu
+
+ protected:
+  void OnReady() override;
+  void OnGameStarted() override;
+};
+
+class GameEventsCollection : public Latest<GameEventsCollection> {
+ public:
+  std::vector<Ref<Object>> objectsToActivateAtStart, objectsToDeactivateAtEnd;
+  bool GameStarted = false, dead = false;
+
+  void StartGame();
+  // "+1" shows there, unless it is the middle of the world.
+  void IncreaseScore(int val, Vec3 positionToSpawn = {});
+  void IncreasePoint(int val);  // stars
+  void Death();
+};
+
+class SoundsManager : public arcade::SoundsManager {
+ public:
+  static constexpr LatestAs<SoundsManager> instance{};
+  SoundsManager() { restarts = true; }
+  Ref<Clip> push, out, star, fatalHit;
+  void PlayPush() { Play(push); }
+  void PlayOut() { Play(out); }
+  void PlayStar() { Play(star); }
+  void PlayFatalHit() { Play(fatalHit); }
+};
+
+}  // namespace keeper
