@@ -1,0 +1,32 @@
+// The sounds of the game. They keep still while the player has switched them off.
+#pragma once
+
+#include "engine/engine.h"
+#include "games/basketball/framework.h"
+
+namespace Dunk {
+
+class AudioController : public SingletonMono<AudioController, kManager> {
+ public:
+  std::vector<Ref<AudioSource>> _sources;
+  Ref<Clip> _dunkClip, _jumpClip;
+  Ref<AudioSource> _perfectSource;  // a bell that rings higher the longer the combo is
+  float _pitch = 1, _pitchMax = 2;
+
+  static bool IsSoundOn() { return DataManager::instance->GetBool("isSound", true); }
+  void SetSoundOn(bool isOn);
+  void PlayJump() { PlayClip(_jumpClip); }
+
+  void OnStart() override;
+
+ protected:
+  void AwakeSingleton() override;
+
+ private:
+  void PlayDunk(bool isPerfect);
+  void PlayClip(const Ref<Clip>& clip);
+  void Mute(bool isMuted);
+  float volume_ = 1;  // of the whole program, as the game found it
+};
+
+}  // namespace Dunk
