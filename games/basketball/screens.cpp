@@ -126,6 +126,7 @@ void TimerBar::ShowFocus(float timer) {
   if (timer >= 0) {
     alpha = timer < _fullTimeFocus ? 1 : 1 - std::clamp(timer / _timeFocus - _fullTimeFocus, 0.0f, 1.0f);
   }
+  _focus->SetEnabled(alpha > 0);
   _focus->color = _focusColor.WithAlpha(_focusColor.a * alpha);
 }
 
