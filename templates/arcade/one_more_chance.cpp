@@ -71,11 +71,19 @@ void OneMoreChanceController::OnOneMoreChanceButtonClick() {
   if (!IsOpen()) return;
   Deactivate();
   if (isDebugMode) return Succeed();
-  ads::ShowRewardedVideo([controller = Ref(this)](bool watched) {
+  const bool asksAgain = policy.asksAgain && ads::RewardedVideoLoaded();
+  ads::ShowRewardedVideo([controller = Ref(this), asksAgain](bool watched) {
     if (!controller) return;
     if (watched) controller->Succeed();
+    else if (asksAgain) controller->AskAgain();
     else controller->Fail();
   });
+}
+
+void OneMoreChanceController::AskAgain() {
+  panel->SetActive(true);
+  panelGroup->alpha = panelInternalGroup->alpha = 1;
+  panelInternalGroup->isInteractable = true;
 }
 
 void OneMoreChanceController::OnGameOverButtonClick() {
@@ -111,7 +119,7 @@ void OneMoreChanceController::SetUsedChances(int count) {
   else SaveInt(policy.savedAs, count);
 }
 
-REGISTER_RECORD(RevivePolicy, chancesPerRun, savedAs);
+REGISTER_RECORD(RevivePolicy, chancesPerRun, savedAs, asksAgain);
 REGISTER(OneMoreChanceController, policy, timeWait, isTransition, transition1, transition2, isDebugMode,
          panel, panelGroup, panelInternalGroup, imageCounter, counter, secondsPerCount,
          OnOneMoreChanceButtonClick, OnGameOverButtonClick, Deactivate, ResetState);

@@ -12,12 +12,16 @@ struct RevivePolicy {
   // The name under which a taken chance is kept over restarts, for games that resume a run; empty: it is
   // known until the player leaves the game.
   std::string savedAs;
+  // A video that was left early leaves the offer open, without its clock: the player can watch again or
+  // refuse.
+  bool asksAgain = false;
 };
 
 // Asks on a panel that it fades in, with a ring that empties while the player thinks. Every offer is answered
 // once: with `onChance` after a video that was watched to its end; with `onFail` when the player refuses or
-// lets the time run out, when the video can't be shown or is left early, and at once when no chance is left
-// or no video is loaded. A fail ends the run, so it gives the chances back for the next one.
+// lets the time run out, when the video can't be shown or is left early (unless the policy asks again), and
+// at once when no chance is left or no video is loaded. A fail ends the run, so it gives the chances back for
+// the next one.
 //
 //   OneMoreChanceController::instance->Activate(this, [this] { Revive(); }, [this] { Die(); });
 //
@@ -51,6 +55,7 @@ class OneMoreChanceController : public framework::SingletonMono<OneMoreChanceCon
   Routine Counting();
   Routine FadeIn(Ref<Group> group, float seconds);
   bool CanOffer() const;
+  void AskAgain();
   void Succeed();
   void Fail();
   int UsedChances() const;

@@ -144,6 +144,20 @@ TEST_F(Run, IsRevivedOnceAndOnlyForAWatchedVideo) {
   EXPECT_THAT(Told(), ElementsAre("revived", "lost"));
 }
 
+TEST_F(Run, CanBeAskedAgainAfterAVideoThatWasLeftEarly) {
+  offer.policy.asksAgain = true;
+  game.Tap("Menu/Play");
+  Lose();
+  game.Run(2s);
+  game.Get<ScriptedAds>()->shows = {{.isRewarded = false}};
+  game.Tap("Revive/Panel/Sheet/Watch");
+  game.Run(20s);
+  EXPECT_THAT(Told(), ElementsAre("new")) << "without a clock";
+  game.Tap("Revive/Panel/Sheet/Watch");
+  game.Run(1s);
+  EXPECT_THAT(Told(), ElementsAre("new", "revived"));
+}
+
 TEST(RunWithoutAds, EndsWithoutAnOffer) {
   Play game("arcade");
   Ref<Manager> manager = Object::Create("Manager")->Add<Manager>();
