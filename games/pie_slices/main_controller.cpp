@@ -136,6 +136,7 @@ REGISTER(MainController, slots, slicePrefabs, centerTr, comingUpTr, scoreText, c
          vibrateIconHome, soundIcon, vibrateIcon, addToSlotClip, explosionClip, buttonClip, cannotClip,
          completeClip, outofMoveClip, sliceCollection, collectionItem, collectionContent, sliceImage,
          OnPlayHomeClick, OnPauseClick, OnPauseClose, OnHomeClick, OnReplayClick, OnRateClick, OnToggleSound,
-         OnToggleVibrate, OnCollectionButtonClick, OnCollectionBackClick, OnUseItClick, OnLaterClick, OnBack);
+         OnToggleVibrate, OnCollectionButtonClick, OnCollectionBackClick, OnUseItClick, OnLaterClick, OnBack,
+         PlayButton);
 
 }  // namespace slices

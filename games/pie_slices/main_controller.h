@@ -60,9 +60,9 @@ class MainController : public BaseController {
   void OnUseItClick();
   void OnLaterClick();
   void OnBack();
+  void PlayButton() { PlayClip(buttonClip); }  // if the player wants to hear it
 
   // --- The run ---
-  int Score() const { return score_; }
   void SetScore(int score);
   bool HasMove(const Turn& turn) const;
   void ShowTurn();
@@ -73,7 +73,6 @@ class MainController : public BaseController {
  private:
   void ShowSettings();
   void PlayClip(const Ref<Clip>& clip);
-  void PlayButton() { PlayClip(buttonClip); }
   void Vibrate(HapticTypes type);
 
   void ShowLevel();
