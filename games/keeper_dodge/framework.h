@@ -13,5 +13,4 @@ using framework::HapticTypes;
 using framework::PlayerPrefsManager;
 using framework::TagManager;
 using framework::Vibration;
-
 }  // namespace keeper

@@ -126,9 +126,11 @@ void Star::OnFrame() {
 
 void Star::OnTriggerEnter(const Contact& contact) {
   constexpr float kFlight = 0.3f;
+  constexpr int kOverTheScreen = 120;
   if (taken || !IsKeeperRing(contact.otherObject)) return;
   moving = false;
   taken = true;
+  Get<SpriteView>()->sortingOrder = kOverTheScreen;
   SoundsManager::instance->PlayStar();
   Tween::MoveTo(object, returnPosition, kFlight)->With(Ease::kLinear)->Then([this] {
     GameEventsCollection::instance->IncreasePoint(1);
