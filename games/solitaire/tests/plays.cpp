@@ -401,9 +401,9 @@ TEST_F(Solitaire, SoundsFollowTheSwitchAndShareSixSources) {
   EXPECT_TRUE(sources.front()->IsPlaying());
   SettingsController::instance->sett_isSound.SetValue(false);
   for (const Ref<engine::AudioSource>& source : sources) EXPECT_FALSE(source->IsPlaying());
-  const int played = play.app().audio->PlayedCount("common/sounds/card-place");
+  const int played = play.app().audio->PlayedCount("sounds/card-place");
   play.Tap("Table/Stock");
-  EXPECT_EQ(play.app().audio->PlayedCount("common/sounds/card-place"), played);
+  EXPECT_EQ(play.app().audio->PlayedCount("sounds/card-place"), played);
 }
 
 TEST_F(Solitaire, TheClockCountsTheTimeInTheHubButNotThatOfAClosedProgram) {
