@@ -7,5 +7,6 @@ REGISTER(GameEntry, displayName, gameID, gamePackageName, loadFromStreamingAsset
          serverLocation, gameAssetBundleName, resourcesAssetBundleName, openingSceneName, icon,
          balanceRequiredToUnlock, minutesToUnlock, recordLabel, recordPrefName, notificationTitle,
          notificationMessage, notificationIconName, OnBeforeSceneLoad, OnBecomeUnlocked);
+REGISTER_RECORD(GameEntriesConfiguration, name, games);
 
 }  // namespace kivora

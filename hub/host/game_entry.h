@@ -49,4 +49,10 @@ class GameEntry : public Component {
   }
 };
 
+// A choice of games under a name.
+struct GameEntriesConfiguration {
+  std::string name;
+  std::vector<Ref<GameEntry>> games;
+};
+
 }  // namespace kivora

@@ -16,7 +16,7 @@ using testing::ElementsAre;
 
 constexpr const char* kCard = "Daily/Next/Card";
 
-// The whole catalogue, as if all games had been made. The first one to open by itself is ballhit, after an
+// The whole catalogue, as if all games had been made. The first one to open by itself is keeper, after an
 // hour, then merge2048, after two more.
 struct Day : Play {
   explicit Day(PlayOptions options = {}, const std::string& scene = "Catalogue")
@@ -69,19 +69,19 @@ TEST(Daily, TheNextGameIsClaimedWhenItsTimeHasCome) {
   day.Wait(1h);
   EXPECT_EQ(day.TextOf("Card/Face/Timer"), "CLAIM");
   day.Tap(kCard);
-  EXPECT_EQ(day.Offered(), "ballhit");
+  EXPECT_EQ(day.Offered(), "keeper");
   day.Answer("No");
-  EXPECT_FALSE(day.IsOpen("ballhit"));  // it goes on waiting
+  EXPECT_FALSE(day.IsOpen("keeper"));  // it goes on waiting
   day.Tap(kCard);
   day.Answer("Yes");
-  EXPECT_TRUE(day.IsOpen("ballhit"));
+  EXPECT_TRUE(day.IsOpen("keeper"));
   EXPECT_TRUE(UIController::instance->isHand());
   EXPECT_EQ(day.TextOf("Card/Face/Name"), "SHOOT AND MERGE");
   EXPECT_EQ(day.SecondsLeft(), 7200);
 
   day.Restart();
   day.Settle();
-  EXPECT_TRUE(day.IsOpen("ballhit"));
+  EXPECT_TRUE(day.IsOpen("keeper"));
   EXPECT_FALSE(day.IsOpen("merge2048"));
   EXPECT_NEAR(day.SecondsLeft(), 7200, 5);
 }
@@ -112,11 +112,11 @@ TEST(Daily, AVideoShortensTheLastHour) {
   ads->shows = {{.isRewarded = false}};
   day.Tap("Face/UnlockNow");
   day.Run(0.5s);
-  EXPECT_FALSE(day.IsOpen("ballhit"));
+  EXPECT_FALSE(day.IsOpen("keeper"));
   day.Tap("Face/UnlockNow");
   day.Run(0.5s);
-  EXPECT_TRUE(day.IsOpen("ballhit"));
-  EXPECT_EQ(day.Offered(), "ballhit");
+  EXPECT_TRUE(day.IsOpen("keeper"));
+  EXPECT_EQ(day.Offered(), "keeper");
   day.Answer("Yes");
   EXPECT_FALSE(day.IsOpen("merge2048"));
 }
@@ -152,6 +152,23 @@ TEST(Daily, RemindsOfTheNextGameAsLongAsThereIsOne) {
   day.Run(0.3s);
   EXPECT_FALSE(day.IsVisible("Daily/Next"));
   EXPECT_FALSE(day.IsVisible("Daily/Next(Clone)"));
+}
+
+TEST(Daily, AGameThatIsNotMadeYetHoldsUpNoOther) {
+  Day day;
+  auto setMade = [&](const char* id, bool isMade) {
+    Loader::instance->GetGameEntryByName(id)->loadFromStreamingAssets = !isMade;
+  };
+  setMade("merge2048", false);
+  setMade("roll", false);
+  day.Wait(1h);
+  EXPECT_TRUE(day.daily().UnlockNewGame(false));
+  EXPECT_FALSE(day.IsOpen("plane"));
+  EXPECT_EQ(day.SecondsLeft(), 8 * 3600);
+  day.Run(0.3s);
+  EXPECT_EQ(day.TextOf("Card/Face/Name"), "PLANE DODGE");
+  setMade("merge2048", true);
+  EXPECT_TRUE(day.IsOpen("merge2048"));
 }
 
 TEST(Daily, StartsAnewFromATimeThatCannotBeRead) {
@@ -190,8 +207,8 @@ TEST(Daily, PlayersOfEarlierVersionsHaveAllGamesAndNewOnesWait) {
 
 TEST(Daily, OffersOneGameAfterTheOther) {
   Day day;
-  for (const char* id : {"ballhit", "plane", "roll", "plane", "ballhit"}) day.daily().ShowUnlockedWindow(id);
-  EXPECT_EQ(day.Offered(), "ballhit");
+  for (const char* id : {"keeper", "plane", "roll", "plane", "keeper"}) day.daily().ShowUnlockedWindow(id);
+  EXPECT_EQ(day.Offered(), "keeper");
   day.Answer("Yes");  // leads to its tile, which a hand points at until the next touch
   day.Run(2s);
   EXPECT_EQ(day.Offered(), "");
@@ -220,9 +237,9 @@ TEST(LockedGames, AreListedAsFarAsTheRemoteValueSays) {
     std::vector<std::string> names;
     const char* rest;
   } cases[] = {
-      {3, {"BRICK VOLLEY", "SHOOT AND MERGE", "SLIDING TILES"}, "And 5 new games coming after that!"},
+      {3, {"KEEPER DODGE", "SHOOT AND MERGE", "SLIDING TILES"}, "And 5 new games coming after that!"},
       {20,
-       {"BRICK VOLLEY", "SHOOT AND MERGE", "SLIDING TILES", "PLANE DODGE", "TARGET THROWING", "HEXAGON TOWER",
+       {"KEEPER DODGE", "SHOOT AND MERGE", "SLIDING TILES", "PLANE DODGE", "TARGET THROWING", "HEXAGON TOWER",
         "TUNNEL RUNNER", "IDLE BOUNCE"},
        ""}};
   for (const auto& [visible, names, rest] : cases) {
@@ -274,7 +291,7 @@ TEST(Packs, AreClaimedDayByDayAndPresentTheirGames) {
     }
     EXPECT_EQ(day.IsOpen("merge2048"), pack > 0);
   }
-  EXPECT_THAT(presented, ElementsAre("Brick volley", "Shoot and merge", "Sliding tiles", "Plane dodge",
+  EXPECT_THAT(presented, ElementsAre("Keeper dodge", "Shoot and merge", "Sliding tiles", "Plane dodge",
                                      "Target throwing", "Hexagon tower", "Tunnel runner", "Idle bounce"));
   day.Wait(24h);
   EXPECT_FALSE(day.daily().UnlockNewPack());

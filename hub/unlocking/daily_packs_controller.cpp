@@ -39,6 +39,7 @@ bool Contains(const std::vector<std::string>& ids, const std::string& id) {
 void DailyPacksController::OnStart() {
   RepairOverdueTime();
   if (_isUnlockForUpdatedUsers) CheckIsUpdated();
+  PassMissingGames();
   if (_dailyPanelGames) _dailyPanelGames->SetActive(_isUseGameUnlocking && !_isUsePacks);
   if (_dailyButtonPacks) _dailyButtonPacks->SetActive(_isUseGameUnlocking && _isUsePacks);
 }
@@ -62,6 +63,18 @@ void DailyPacksController::CheckIsUpdated() {
   DataManager::instance->SetBool(kIsUpdateChecked, true);
   if (now - Stored().GetInt(kFirstLaunch) < kNewPlayerSeconds) return;
   for (size_t i = 0; i < _gamesToUnlockOrder.size(); ++i) UnlockNewGame(true);
+}
+
+// A game that has not been made yet holds up none of those behind it: it will be open once it exists.
+void DailyPacksController::PassMissingGames() {
+  const auto next =
+      _gamesToUnlockOrder.begin() + std::clamp(gamesUnlocked(), 0, int(_gamesToUnlockOrder.size()));
+  const auto made = std::find_if(next, _gamesToUnlockOrder.end(), [](const std::string& id) {
+    Ref<GameEntry> entry = Loader::instance->GetGameEntryByName(id);
+    return entry && Loader::IsAvailable(*entry);
+  });
+  if (made == next || made == _gamesToUnlockOrder.end()) return;
+  DataManager::instance->SetInt(kGamesUnlocked, int(made - _gamesToUnlockOrder.begin()));
 }
 
 // --- Which games are open ---
@@ -134,6 +147,7 @@ bool DailyPacksController::UnlockNewGame(bool isForce) {
   }
   DataManager::instance->SetInt(kGamesUnlocked, gamesUnlocked() + 1);
   Log("DAILY_ GAME UNLOCKED!!!11 ");
+  PassMissingGames();
   BeginNextWait(TimeForUnlockGame());
   return true;
 }

@@ -99,9 +99,9 @@ class DailyPacksController : public framework::HubSingleton<DailyPacksController
  private:
   void RepairOverdueTime();
   void CheckIsUpdated();
+  void PassMissingGames();
   void BeginNextWait(int seconds);
   void SetNotification(double unlockTime);
-  void TellUnlocked();
   Routine _GamesUnlockedQueue();
 
   std::deque<std::string> _gameUnlockedQueue;
