@@ -38,8 +38,12 @@ Routine StarsNotification::HideLater() {
   object->SetActive(false);
 }
 
+void StarsNotification::OnFrame() {
+  object->SetAnchoredPosition({0, menuBar && menuBar->IsActive() ? -menuBar->Size().y : 0});
+}
+
 REGISTER(StarsBadge, descriptionBubble, ShowDescription, HideDescription);
 REGISTER(MainMenuTop, starsBadge);
-REGISTER(StarsNotification, bgColors, background, icon, starsText, Show);
+REGISTER(StarsNotification, bgColors, background, icon, starsText, menuBar, Show);
 
 }  // namespace kivora

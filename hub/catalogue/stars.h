@@ -32,8 +32,10 @@ class StarsNotification : public Component {
   std::vector<Color> bgColors;
   Ref<Image> background, icon;
   Ref<Text> starsText;
+  Ref<Object> menuBar;  // while it is seen, the pill stays below it
 
   void Show(int stars);
+  void OnFrame() override;
 
  private:
   Routine HideLater();
