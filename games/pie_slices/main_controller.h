@@ -80,6 +80,7 @@ class MainController : public BaseController {
   void OnSlotClick(const Ref<Slot>& slot);
   Routine Place(Ref<Slot> slot);
   Routine BounceBack();
+  Turn GetNewTurn();
   void NextTurn();
   bool CheckExplosion(const Ref<Slot>& slot);
   void OnComplete();

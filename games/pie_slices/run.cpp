@@ -28,6 +28,10 @@ bool MainController::HasMove(const Turn& turn) const {
   return std::any_of(slots.begin(), slots.end(), [&](const Ref<Slot>& slot) { return slot->HasMove(turn); });
 }
 
+Turn MainController::GetNewTurn() {
+  return turns_.GetNewTurn([this](const Turn& turn) { return HasMove(turn); });
+}
+
 // --- Pieces ---
 
 void MainController::ShowSliceUI() {
@@ -42,9 +46,8 @@ void MainController::ShowSliceUI() {
                     [&](const Turn& piece) { return MakeSlice(piece, slot->Inside()); });
     }
   } else {
-    const auto hasMove = [this](const Turn& turn) { return HasMove(turn); };
-    currentTurn = turns_.GetNewTurn(hasMove);
-    nextTurn = turns_.GetNewTurn(hasMove);
+    currentTurn = GetNewTurn();
+    nextTurn = GetNewTurn();
   }
   ShowTurn();
   if (!HasMove(currentTurn)) OutofMove();
@@ -73,7 +76,7 @@ void MainController::NextTurn() {
   Ref<Object> leaving = nextSlice->object;
   Tween::ScaleTo(leaving, 0, 0.3f)->Then([leaving] { leaving->Destroy(); });
   currentTurn = nextTurn;
-  nextTurn = turns_.GetNewTurn([this](const Turn& turn) { return HasMove(turn); });
+  nextTurn = GetNewTurn();
   ShowTurn();
   if (!HasMove(currentTurn)) OutofMove();
 }
@@ -103,7 +106,7 @@ Routine MainController::Place(Ref<Slot> slot) {
   Tween::FinishAll(currentSlice->object);
   Ref<Slice> slice = std::exchange(currentSlice, nullptr);
   slot->Receive(slice);
-  slice->AddScoreEffect();
+  slice->AddScoreEffect(slot->object->Parent());
   isLocked_ = false;
   SetScore(score_ + currentTurn.Count());
   const bool hasBurst = CheckExplosion(slot);

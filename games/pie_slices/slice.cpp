@@ -19,10 +19,8 @@ void Slice::SetSprite(const Ref<Sprite>& skin) {
   for (const Ref<Image>& lip : lips) lip->sprite = skin;
 }
 
-// The labels outlive a piece that bursts at once.
-void Slice::AddScoreEffect() {
-  for (const Ref<Object>& point : addScoreTrs)
-    ShowLabel(addScorePrefab, object->Parent(), point->Position(), 80);
+void Slice::AddScoreEffect(const Ref<Object>& front) {
+  for (const Ref<Object>& point : addScoreTrs) ShowLabel(addScorePrefab, front, point->Position(), 80);
 }
 
 void Slice::Burst(float delay) { Run(Bursting(delay)); }

@@ -24,8 +24,8 @@ class Slice : public Component {
 
   void ApplyAngle(int newAngle);
   void SetSprite(const Ref<Sprite>& skin);
-  void AddScoreEffect();
-  void Burst(float delay);  // and is gone
+  void AddScoreEffect(const Ref<Object>& front);  // the labels go there
+  void Burst(float delay);                        // and is gone
 
  private:
   Routine Bursting(float delay);

@@ -12,7 +12,7 @@ void Slot::Receive(const Ref<Slice>& slice) {
 void Slot::AddScoreEffect() {
   if (slices.empty()) return;
   After(0.3, [this, text = Join("+", slices.size())] {
-    ShowLabel(addScorePrefab, object, Inside()->Position(), 0)->Get<Text>()->text = text;
+    ShowLabel(addScorePrefab, object->Parent(), Inside()->Position(), 0)->Get<Text>()->text = text;
   });
 }
 

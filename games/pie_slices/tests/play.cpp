@@ -72,7 +72,8 @@ class PieSlices : public testing::Test {
 
 TEST_F(PieSlices, ScoreForEachSixthAndBurstWithBothNeighbours) {
   Begin();
-  play.Shot("pie-begin");
+  const Ref<Object> board = play.Find("Screen/Board");
+  const int parts = board->ChildCount();
   Fill(0, {0, 1, 2, 3, 4});
   Fill(1, {0, 2, 3});
   Fill(2, {1, 2, 5});
@@ -90,7 +91,8 @@ TEST_F(PieSlices, ScoreForEachSixthAndBurstWithBothNeighbours) {
   EXPECT_THAT(Pieces(), ElementsAre(0, 0, 3, 3, 1, 0));
   EXPECT_TRUE(Plate(1).HasMove({Slice::Slice3, 3}));
   play.Run(3s);
-  EXPECT_EQ(Plate(0).Inside()->ChildCount(), kSixths) << "no picture or label stays behind";
+  EXPECT_EQ(Plate(0).Inside()->ChildCount(), kSixths) << "no picture stays behind";
+  EXPECT_EQ(board->ChildCount(), parts) << "nor a label";
 }
 
 TEST_F(PieSlices, ComeBackFromAPlateWithoutRoom) {
