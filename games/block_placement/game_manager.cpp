@@ -1,8 +1,8 @@
 #include "games/block_placement/game_manager.h"
 
 #include "games/block_placement/grid.h"
-#include "games/block_placement/input_handler.h"
 #include "games/block_placement/saved_run.h"
+#include "games/block_placement/tray.h"
 #include "games/block_placement/tutorial.h"
 
 namespace blocks {

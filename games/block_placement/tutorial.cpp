@@ -1,6 +1,7 @@
 #include "games/block_placement/tutorial.h"
 
 #include "games/block_placement/game_manager.h"
+#include "games/block_placement/tray.h"
 #include "hub_services/ads/ads.h"
 
 namespace blocks {
@@ -9,30 +10,6 @@ namespace {
 constexpr std::string_view kCompleted = "TUTORIALCOMPLETED";
 constexpr int kUnderShadow = -8, kAboveShadow = 20;
 }  // namespace
-
-// --- The hand ---
-
-void TutorialHand::Show(Vec2 from, Vec2 to) {
-  StopMoveAndHide();
-  moving_ = Run(MoveAndFade(from, to));
-}
-
-void TutorialHand::StopMoveAndHide() {
-  if (moving_) moving_->Stop();
-  Get<SpriteView>()->color.a = 0;
-}
-
-Routine TutorialHand::MoveAndFade(Vec2 from, Vec2 to) {
-  constexpr float kFade = 0.4f, kGlide = 1.5f;
-  auto fade = [view = Get<SpriteView>()](Vec3 alpha) { view->color.a = alpha.x; };
-  for (;;) {
-    object->SetPosition(from);
-    co_await PendryTweener::LerpVector(kFade, {0, 0}, {1, 0}, fade);
-    co_await PendryTweener::LerpVector(kGlide, from, to, [this](Vec3 at) { object->SetPosition(at); });
-    co_await PendryTweener::LerpVector(kFade, {1, 0}, {0, 0}, fade);
-    co_await NextFrame();
-  }
-}
 
 // --- Beginning and end ---
 
@@ -96,47 +73,8 @@ void TutorialManager::ShowTutorialStep(size_t index) {
   ShowHand();
 }
 
-void TutorialManager::ShowHand() {
-  const std::vector<Cell> cells = FillableCells();
-  Vec2 middle;
-  for (Cell cell : cells) middle += Grid::instance->layout.CenterOf(cell) / float(cells.size());
-  tutorialHand->Show(ClickableSpawnPoint()->object->Position().xy(), middle);
-}
-
-void TutorialManager::SetIlluminated(bool illuminated) {
-  for (const Ref<GridPiece>& piece : Stage().FindAll<GridPiece>()) piece->SetIlluminated(false);
-  if (!illuminated) return;
-  for (Cell cell : FillableCells()) Grid::instance->At(cell)->SetIlluminated(true);
-}
-
-Ref<TetrimoSpawnPoint> TutorialManager::ClickableSpawnPoint() const {
-  return TetrimoSpawner::instance->TetrimoSpawnPoints().at(size_t(Shown().steps.at(step_)));
-}
-
-std::vector<Cell> TutorialManager::FillableCells() const {
-  std::vector<Cell> cells;
-  const arcade::Layout& layout = Grid::instance->layout;
-  for (int row = 0; row < layout.rows; ++row) {
-    for (int column = 0; column < layout.columns; ++column) {
-      if (IsFillable({row, column})) cells.push_back({row, column});
-    }
-  }
-  return cells;
-}
-
-bool TutorialManager::IsFillable(Cell cell) const {
-  return !run_ || Shown().board.at(size_t(cell.row)).at(size_t(cell.column)) == char('1' + step_);
-}
-
-bool TutorialManager::MayPick(const Tetrimo& piece) const {
-  return !run_ || piece.assignedSpawnPoint == ClickableSpawnPoint();
-}
-
-void TutorialManager::OnPicked() {
-  if (run_) tutorialHand->StopMoveAndHide();
-}
-void TutorialManager::OnDropped() {
-  if (run_) ShowHand();
+bool TutorialManager::IsAskedFor(Cell cell) const {
+  return Shown().board.at(size_t(cell.row)).at(size_t(cell.column)) == char('1' + step_);
 }
 
 void TutorialManager::OnPlaced() {
@@ -161,8 +99,7 @@ void TutorialManager::OnNextStepButtonClick() {
 }
 
 REGISTER_RECORD(TutorialSettings, title, completed, board, tetrimoToSpawn, steps);
-REGISTER(TutorialHand);
-REGISTER(TutorialManager, tutorialsSettings, displayObjects, tutorialHand, title, tutorialCompletedElements,
+REGISTER(TutorialManager, tutorialsSettings, displayObjects, title, tutorialCompletedElements,
          onCompletedGraphic, completedText, Show, EndTutorial, OnNextStepButtonClick);
 
 }  // namespace blocks

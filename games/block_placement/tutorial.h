@@ -2,6 +2,7 @@
 #pragma once
 
 #include "games/block_placement/grid.h"
+#include "templates/arcade/blocks/guide.h"
 
 namespace blocks {
 
@@ -13,47 +14,31 @@ struct TutorialSettings {
   std::vector<int> steps;                   // the spawn point of each step's piece
 };
 
-// A hand that glides from a piece to where the finger has to go, again and again.
-class TutorialHand : public Component {
+class TutorialManager : public MoveGuide {
  public:
-  void Show(Vec2 from, Vec2 to);
-  void StopMoveAndHide();
-
- private:
-  Routine MoveAndFade(Vec2 from, Vec2 to);
-  Ref<Task> moving_;
-};
-
-class TutorialManager : public Latest<TutorialManager> {
- public:
+  static constexpr LatestAs<TutorialManager> instance{};
   std::vector<TutorialSettings> tutorialsSettings;
   Ref<Object> displayObjects;  // all that is seen of it
-  Ref<TutorialHand> tutorialHand;
   Ref<Text> title;
   Ref<Object> tutorialCompletedElements, onCompletedGraphic;  // the graphic zooms in
   Ref<Text> completedText;
 
   void Show();  // from the first one on
   void ShowIfNeverAppeared();
-  bool IsShowingTutorial() const { return bool(run_); }
+  bool IsShowingTutorial() const override { return bool(run_); }
   void EndTutorial();  // the run goes on as it was
 
-  // Outside of a tutorial everything may be picked and filled.
-  bool MayPick(const Tetrimo& piece) const;
-  bool IsFillable(Cell cell) const;
-  void OnPicked();
-  void OnDropped();
   void OnPlaced();
   void OnNextStepButtonClick();
 
+ protected:
+  int ClickableSlot() const override { return Shown().steps.at(step_); }
+  bool IsAskedFor(Cell cell) const override;
+
  private:
   const TutorialSettings& Shown() const { return tutorialsSettings[tutorial_]; }
-  Ref<TetrimoSpawnPoint> ClickableSpawnPoint() const;
-  std::vector<Cell> FillableCells() const;
   void InitializeTutorial(size_t index);
   void ShowTutorialStep(size_t index);
-  void ShowHand();
-  void SetIlluminated(bool illuminated);
   Routine ShowCompleted();
 
   std::optional<Round> run_;  // that waits

@@ -7,6 +7,7 @@
 #include "games/block_placement/framework.h"
 #include "games/block_placement/game_manager.h"
 #include "games/block_placement/saved_run.h"
+#include "games/block_placement/tray.h"
 #include "games/block_placement/tutorial.h"
 #include "hub_services/ads/scripted_ads.h"
 
@@ -55,13 +56,13 @@ class BlockPlacement : public testing::Test {
     TetrimoSpawner::instance->ShowTray();
   }
 
-  Ref<Tetrimo> Waiting(int slot) {
+  Ref<arcade::Tetrimo> Waiting(int slot) {
     return TetrimoSpawner::instance->TetrimoSpawnPoints()[size_t(slot)]->assignedTetrimo;
   }
   Vec2 OnScreen(Vec2 world) { return Camera::Main()->ToScreen(Vec3(world)); }
   // Carries a piece until its first block hangs near a cell.
   void Carry(int slot, Cell first, Vec2 beside = {0.2f, -0.2f}) {
-    Ref<Tetrimo> piece = Waiting(slot);
+    Ref<arcade::Tetrimo> piece = Waiting(slot);
     ASSERT_TRUE(piece);
     const Vec2 home = piece->object->Position().xy();
     game.PressAt(OnScreen(home));
@@ -151,14 +152,7 @@ TEST_F(BlockPlacement, AWholeRunFollowsTheRulesToItsEnd) {
   engine::Random player(3);
   Ref<Grid> grid = Grid::instance;
   for (int score = 0; State() == GameState::kGame;) {
-    std::vector<std::pair<int, Cell>> moves;
-    for (int slot = 0; slot < kTraySlots; ++slot) {
-      for (int i = 0; i < 100 && Waiting(slot); ++i) {
-        if (grid->round.board.Fits(grid->round.tray[size_t(slot)], {i / 10, i % 10})) {
-          moves.push_back({slot, {i / 10, i % 10}});
-        }
-      }
-    }
+    std::vector<Move> moves = grid->round.Moves();
     ASSERT_FALSE(moves.empty()) << "the run should have ended";
     auto [slot, first] = player.Pick(moves);
     Round expected = grid->round;

@@ -20,6 +20,19 @@ bool Round::HasMove() const {
                              [&](const Piece& piece) { return !piece.empty() && board.FitsAnywhere(piece); });
 }
 
+std::vector<Move> Round::Moves() const {
+  std::vector<Move> moves;
+  for (int slot = 0; slot < kTraySlots; ++slot) {
+    const Piece& piece = tray[size_t(slot)];
+    for (int row = 0; !piece.empty() && row < board.Rows(); ++row) {
+      for (int column = 0; column < board.Columns(); ++column) {
+        if (board.Fits(piece, {row, column})) moves.push_back({slot, {row, column}});
+      }
+    }
+  }
+  return moves;
+}
+
 int Round::Place(int slot, std::span<const Cell> cells) {
   const Piece piece = std::exchange(tray[size_t(slot)], {});
   for (size_t i = 0; i < piece.size(); ++i) board.Set(cells[i], piece[i].content);

@@ -36,6 +36,12 @@ struct Rules {
   Layout LayOut(engine::Vec2 cellSize, float distance, engine::Vec2 middle = {}) const;
 };
 
+// A waiting piece, and the cell for its first block.
+struct Move {
+  int slot = 0;
+  Cell first;
+};
+
 // A plain value: a copy is a snapshot to return to.
 class Round {
  public:
@@ -50,6 +56,7 @@ class Round {
   bool IsTrayEmpty() const;
   // Whether a waiting piece fits anywhere. A round is over without a move, unless new pieces are due.
   bool HasMove() const;
+  std::vector<Move> Moves() const;
 
   // The steps of a move, for a scene that shows something in between. Each returns its points.
   int Place(int slot, std::span<const Cell> cells);

@@ -1,35 +1,30 @@
-#include "games/block_placement/tetrimo.h"
+#include "templates/arcade/blocks/tray.h"
 
-#include "games/block_placement/framework.h"
-#include "games/block_placement/game_manager.h"
-#include "games/block_placement/grid.h"
-#include "games/block_placement/rules.h"
+#include "templates/arcade/blocks/grid.h"
+#include "templates/arcade/game_manager.h"
+#include "templates/arcade/sounds_manager.h"
 
-namespace blocks {
+namespace arcade {
 
 namespace {
-
-constexpr std::string_view kFolder = "Assets/Blocks/Resources/Tetrimos/";
 constexpr int kWaitingOrder = 20, kDraggedOrder = 40;
-
-}  // namespace
+}
 
 // --- A piece ---
 
 void Tetrimo::Build() {
-  const arcade::Layout cells = kRules.LayOut({kCellSize, kCellSize}, kCellDistance);
   std::vector<Vec2> centers;
   Vec2 low{1e9f, 1e9f}, high = -low;
-  for (const Block& one : PieceOf(ShapeOf(NumberOf(object->Name())))) {
-    const Vec2 center = cells.CenterOf(one.offset);
+  for (const Block& one : shape_) {
+    const Vec2 center = Grid::instance->layout.CenterOf(one.offset);
     centers.push_back(center);
     low = {std::min(low.x, center.x), std::min(low.y, center.y)};
     high = {std::max(high.x, center.x), std::max(high.y, center.y)};
   }
-  for (Vec2 center : centers) {
+  for (size_t i = 0; i < centers.size(); ++i) {
     Ref<TetrimoPiece> piece = block->Copy(object)->Get<TetrimoPiece>();
-    piece->object->SetLocalPosition(center - (low + high) / 2);
-    piece->SetColors(Colors());
+    piece->object->SetLocalPosition(centers[i] - (low + high) / 2);
+    piece->SetLook(TetrimoSpawner::instance->LookOf(shape_[i].content));
     blocks_.push_back(piece);
   }
 }
@@ -60,7 +55,8 @@ void Tetrimo::SetSortingOrder(int order) {
   for (const Ref<TetrimoPiece>& piece : blocks_) piece->sortingOrder = order;
 }
 
-void Tetrimo::Wait(const Ref<TetrimoSpawnPoint>& point, float scale) {
+void Tetrimo::Wait(const Piece& shape, const Ref<TetrimoSpawnPoint>& point, float scale) {
+  shape_ = shape;
   assignedSpawnPoint = point;
   point->assignedTetrimo = this;
   waitingScale_ = scale;
@@ -122,6 +118,22 @@ Routine Tetrimo::Return(float seconds) {
   SetLifted(false);
 }
 
+Routine Tetrimo::GlideTo(std::vector<Vec2> centers, float unitsPerSecond) {
+  if (moving_) moving_->Stop();
+  object->SetLocalScale(1);
+  SetLifted(false);
+  for (bool isThere = false; !isThere;) {
+    isThere = true;
+    for (size_t i = 0; i < centers.size(); ++i) {
+      const Vec2 from = blocks_[i]->object->Position().xy(), way = centers[i] - from;
+      const float step = unitsPerSecond * Time().step, left = Distance(centers[i], from);
+      isThere = isThere && left <= step;
+      blocks_[i]->object->SetPosition(left <= step ? centers[i] : from + way * (step / left));
+    }
+    if (!isThere) co_await NextFrame();
+  }
+}
+
 // --- Where they wait ---
 
 bool TetrimoSpawnPoint::Covers(Vec2 world) const {
@@ -131,13 +143,6 @@ bool TetrimoSpawnPoint::Covers(Vec2 world) const {
 void TetrimoSpawner::OnCreate() {
   Latest::OnCreate();
   points_ = object->GetAllBelow<TetrimoSpawnPoint>();
-  for (const Ref<Tetrimo>& one :
-       AssetBundleUtils::LoadAllTemplatesInPath<Tetrimo>(LoadedResources(), kFolder)) {
-    const std::string& name = one->object->Name();
-    const Content number = NumberOf(name);
-    if (number == kNothing) throw std::runtime_error(Join("no shape for the piece \"", name, "\""));
-    spawnableTetrimos_[number] = one;
-  }
 }
 
 int TetrimoSpawner::SlotOf(const Ref<TetrimoSpawnPoint>& point) const {
@@ -156,10 +161,10 @@ void TetrimoSpawner::ShowTray() {
   const Tray& tray = Grid::instance->round.tray;
   for (size_t slot = 0; slot < points_.size(); ++slot) {
     if (tray[slot].empty()) continue;
-    const Ref<Tetrimo>& wanted = spawnableTetrimos_.at(tray[slot].front().content);
+    const Ref<Tetrimo> wanted = TemplateOf(tray[slot]);
     Ref<Tetrimo> piece = wanted->object->Copy(points_[slot]->object)->Get<Tetrimo>();
     piece->object->SetName(wanted->object->Name());
-    piece->Wait(points_[slot], scaleFactorOnSpawnPoint);
+    piece->Wait(tray[slot], points_[slot], scaleFactorOnSpawnPoint);
   }
 }
 
@@ -172,7 +177,7 @@ Routine TetrimoSpawner::TetrimoSpawnRoutine(bool saveState, bool playSpawnSound)
   Grid::instance->round.Deal(Dice());
   ShowTray();
   for (const Ref<TetrimoSpawnPoint>& point : points_) point->assignedTetrimo->WaitOutside();
-  if (saveState) GameStateSerializer::SaveCurrentState();
+  if (saveState) SaveDeal();
   if (playSpawnSound) SoundsManager::instance->PlayTetrimoSpawn();
 
   // One after the other, each a little sooner.
@@ -188,8 +193,8 @@ Routine TetrimoSpawner::TetrimoSpawnRoutine(bool saveState, bool playSpawnSound)
   if (Grid::instance->IsGameOver()) PendryGameManager::instance->GameOver();
 }
 
-REGISTER(Tetrimo, color, lip, block, blockShadow);
+REGISTER(Tetrimo, block, blockShadow);
 REGISTER(TetrimoSpawnPoint, area);
 REGISTER(TetrimoSpawner, scaleFactorOnSpawnPoint);
 
-}  // namespace blocks
+}  // namespace arcade

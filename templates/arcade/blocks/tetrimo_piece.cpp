@@ -1,11 +1,14 @@
-#include "games/block_placement/tetrimo_piece.h"
+#include "templates/arcade/blocks/tetrimo_piece.h"
 
-#include "games/block_placement/rules.h"
-
-namespace blocks {
+namespace arcade {
 
 namespace {
 const PerApp<Ref<Sprite>> markInUse;
+}
+
+void TetrimoPiece::SetLook(const BlockLook& look) {
+  color = look.face, lip = look.lip;
+  symbol = look.symbol, symbolColor = look.symbolColor;
 }
 
 void TetrimoPiece::UseMarkOf(const Ref<ShopItem>& skin) {
@@ -25,12 +28,13 @@ void TetrimoPiece::Draw(Painter& painter, Color tint) {
   DrawSprite(painter, *facePicture, place, rect, tint);
   const Ref<Sprite>& shownMark = mark ? mark : *markInUse;
   if (shownMark) DrawSprite(painter, *shownMark, place, rect, kWhite.WithAlpha(tint.a));
+  if (symbol) DrawSprite(painter, *symbol, place, rect, symbolColor.WithAlpha(tint.a));
 }
 
 Rect TetrimoPiece::Bounds() const {
-  return object->HasRect() ? object->LocalRect() : Rect::Around({}, {kCellSize, kCellSize});
+  return object->HasRect() ? object->LocalRect() : Rect::Around({}, lipPicture->WorldSize());
 }
 
-REGISTER(TetrimoPiece, lip, lipPicture, facePicture, mark, isShadow);
+REGISTER(TetrimoPiece, lip, lipPicture, facePicture, mark, symbol, symbolColor, isShadow);
 
-}  // namespace blocks
+}  // namespace arcade

@@ -1,31 +1,31 @@
 // The pieces that wait below the board, and how a finger carries them.
 #pragma once
 
-#include "games/block_placement/shapes.h"
-#include "games/block_placement/tetrimo_piece.h"
+#include "templates/arcade/blocks/round.h"
+#include "templates/arcade/blocks/tetrimo_piece.h"
 
-namespace blocks {
+namespace arcade {
 
 class TetrimoSpawnPoint;
 
-// A piece. Its template in the package has the name of its shape and says its colours.
+// A piece, built from its blocks.
 class Tetrimo : public Component {
  public:
-  Color color, lip;
   Ref<Object> block, blockShadow;  // templates: of its blocks, and of what lies below them in the hand
 
   Ref<TetrimoSpawnPoint> assignedSpawnPoint;
-  PieceColors Colors() const { return {color, lip}; }
+  const Piece& Shape() const { return shape_; }
   // Its blocks' centres in the world, in the order of its shape.
   std::vector<Vec2> Centers() const;
-  float HalfHeight() const;  // from its middle to its lowest block's centre
   void SetSortingOrder(int order);
 
   void OnDrag();  // floats above the finger until it returns or is placed
   void ReturnToSpawnPoint(float seconds);
+  // Its blocks part and glide to these places, in the order of its shape. The routine ends when all are there.
+  Routine GlideTo(std::vector<Vec2> centers, float unitsPerSecond);
 
   // Takes its place at a spawn point, waiting in a smaller size.
-  void Wait(const Ref<TetrimoSpawnPoint>& point, float scale);
+  void Wait(const Piece& shape, const Ref<TetrimoSpawnPoint>& point, float scale);
   // Hides beside its place, to come in by ReturnToSpawnPoint.
   void WaitOutside();
 
@@ -33,8 +33,10 @@ class Tetrimo : public Component {
   void Build();
   Routine FollowFinger();
   Routine Return(float seconds);
+  float HalfHeight() const;  // from its middle to its lowest block's centre
   Vec3 PlaceAboveFinger() const;
   void SetLifted(bool lifted);
+  Piece shape_;
   std::vector<Ref<TetrimoPiece>> blocks_;
   std::vector<Ref<Object>> shadows_;
   Ref<Task> moving_;
@@ -49,7 +51,8 @@ class TetrimoSpawnPoint : public Component {
   bool Covers(Vec2 world) const;
 };
 
-// Shows the round's tray: three spawn points, filled anew when all are empty.
+// Shows the round's tray: three spawn points, filled anew when all are empty. Each game says what its pieces
+// look like.
 class TetrimoSpawner : public Latest<TetrimoSpawner> {
  public:
   float scaleFactorOnSpawnPoint = 0.78f;
@@ -59,15 +62,18 @@ class TetrimoSpawner : public Latest<TetrimoSpawner> {
   void Clear();     // a deal that is coming in stops
   const std::vector<Ref<TetrimoSpawnPoint>>& TetrimoSpawnPoints() const { return points_; }
   int SlotOf(const Ref<TetrimoSpawnPoint>& point) const;
-  PieceColors ColorsOf(Content number) const { return spawnableTetrimos_.at(number)->Colors(); }
+  virtual BlockLook LookOf(Content content) const = 0;
 
   void OnCreate() override;
+
+ protected:
+  virtual Ref<Tetrimo> TemplateOf(const Piece& piece) const = 0;
+  virtual void SaveDeal() {}
 
  private:
   Routine TetrimoSpawnRoutine(bool saveState, bool playSpawnSound);
   std::vector<Ref<TetrimoSpawnPoint>> points_;
-  std::map<Content, Ref<Tetrimo>> spawnableTetrimos_;
   Ref<Task> deal_;
 };
 
-}  // namespace blocks
+}  // namespace arcade

@@ -1,9 +1,9 @@
 // Lets the player carry a piece from its spawn point to the board.
 #pragma once
 
-#include "games/block_placement/tetrimo.h"
+#include "templates/arcade/blocks/tray.h"
 
-namespace blocks {
+namespace arcade {
 
 class InputHandler : public Latest<InputHandler> {
  public:
@@ -12,12 +12,15 @@ class InputHandler : public Latest<InputHandler> {
   void OnFrame() override;
   void OnLateFrame() override;
 
+ protected:
+  virtual bool IsBusy() const { return false; }  // a move is still being shown: nothing can be picked
+  virtual void Place(const Ref<Tetrimo>& piece, const std::vector<Cell>& cells) = 0;
+
  private:
   void OnMouseButtonDown();
   void OnMouseButtonUp();
   Ref<Tetrimo> TouchedTetrimo() const;
-  void Place(const Ref<Tetrimo>& piece, const std::vector<Cell>& cells);
   Ref<Tetrimo> tetrimoToMove_;
 };
 
-}  // namespace blocks
+}  // namespace arcade

@@ -1,10 +1,10 @@
-#include "games/block_placement/input_handler.h"
+#include "templates/arcade/blocks/input_handler.h"
 
-#include "games/block_placement/game_manager.h"
-#include "games/block_placement/grid.h"
-#include "games/block_placement/tutorial.h"
+#include "templates/arcade/blocks/grid.h"
+#include "templates/arcade/blocks/guide.h"
+#include "templates/arcade/game_manager.h"
 
-namespace blocks {
+namespace arcade {
 
 void InputHandler::OnFrame() {
   if (PendryGameManager::instance->gameState != PendryGameManager::GameState::kGame) return Drop();
@@ -26,10 +26,10 @@ Ref<Tetrimo> InputHandler::TouchedTetrimo() const {
 }
 
 void InputHandler::OnMouseButtonDown() {
-  if (tetrimoToMove_ || Touches().IsOverUi() || Time().scale == 0) return;
+  if (tetrimoToMove_ || IsBusy() || Touches().IsOverUi() || Time().scale == 0) return;
   Ref<Tetrimo> touched = TouchedTetrimo();
-  if (!touched || !TutorialManager::instance->MayPick(*touched)) return;
-  TutorialManager::instance->OnPicked();
+  if (!touched || !MoveGuide::instance->MayPick(*touched)) return;
+  MoveGuide::instance->OnPicked();
   tetrimoToMove_ = touched;
   touched->OnDrag();
 }
@@ -38,6 +38,7 @@ void InputHandler::OnMouseButtonUp() {
   if (!tetrimoToMove_) return;
   const std::vector<Cell> cells = Grid::instance->LandingOf(*tetrimoToMove_);
   if (cells.empty()) return Drop();
+  Grid::instance->HideLanding();
   Place(std::exchange(tetrimoToMove_, nullptr), cells);
 }
 
@@ -46,26 +47,9 @@ void InputHandler::Drop() {
   if (!tetrimoToMove_) return;
   Grid::instance->HideLanding();
   std::exchange(tetrimoToMove_, nullptr)->ReturnToSpawnPoint(kSeconds);
-  TutorialManager::instance->OnDropped();
-}
-
-void InputHandler::Place(const Ref<Tetrimo>& piece, const std::vector<Cell>& cells) {
-  Ref<Grid> grid = Grid::instance;
-  SoundsManager::instance->PlayTetrimoPlacement();
-  const int points = grid->Place(piece, cells);
-  grid->CleanCompletedRowsAndColumns(points);
-  if (TutorialManager::instance->IsShowingTutorial()) return TutorialManager::instance->OnPlaced();
-
-  ScoreHandler::instance->IncreaseScore(points);
-  if (grid->IsGameOver()) {
-    constexpr int kPartOfScore = 4;
-    PendryGameManager::instance->GameOver();
-    PendryGameManager::instance->PayForBestScore(kPartOfScore);
-  }
-  GameStateSerializer::SaveCurrentState();
-  if (grid->round.IsTrayEmpty()) TetrimoSpawner::instance->DealNewTetrimos(true, true);
+  MoveGuide::instance->OnDropped();
 }
 
 REGISTER(InputHandler);
 
-}  // namespace blocks
+}  // namespace arcade

@@ -1,14 +1,15 @@
 // One block, as the board, the waiting pieces and the shop show it.
 #pragma once
 
-#include "templates/arcade/arcade.h"
+#include "templates/arcade/skin_shop.h"
 
-namespace blocks {
-using namespace arcade;
+namespace arcade {
 
-// The two colours of a piece: of its blocks' faces, and of the edges below them.
-struct PieceColors {
+// Its face, the edge below it, and what stands on the face: a number, a shape, or nothing.
+struct BlockLook {
   Color face, lip;
+  Ref<Sprite> symbol{};
+  Color symbolColor{};
 };
 
 // A coloured face on a darker lip, with the mark of the player's skin. As a shadow it is flat and faint.
@@ -17,13 +18,15 @@ class TetrimoPiece : public Drawable {
   Color lip;
   Ref<Sprite> lipPicture, facePicture;
   Ref<Sprite> mark;  // none: that of the skin in use
+  Ref<Sprite> symbol;
+  Color symbolColor;
   bool isShadow = false;
 
-  void SetColors(const PieceColors& colors) { color = colors.face, lip = colors.lip; }
+  void SetLook(const BlockLook& look);
   static void UseMarkOf(const Ref<ShopItem>& skin);
 
   void Draw(Painter& painter, Color tint) override;
   Rect Bounds() const override;
 };
 
-}  // namespace blocks
+}  // namespace arcade

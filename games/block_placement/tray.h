@@ -1,0 +1,37 @@
+// The pieces of the game, and what a move with them brings.
+#pragma once
+
+#include "games/block_placement/shapes.h"
+#include "templates/arcade/arcade.h"
+#include "templates/arcade/blocks/input_handler.h"
+#include "templates/arcade/blocks/tray.h"
+
+namespace blocks {
+using namespace arcade;
+
+// A piece. Its template in the package has the name of its shape and says its colours.
+class Tetrimo : public arcade::Tetrimo {
+ public:
+  Color color, lip;
+};
+
+class TetrimoSpawner : public arcade::TetrimoSpawner {
+ public:
+  static constexpr LatestAs<TetrimoSpawner> instance{};
+  BlockLook LookOf(Content number) const override;
+  void OnCreate() override;
+
+ protected:
+  Ref<arcade::Tetrimo> TemplateOf(const Piece& piece) const override;
+  void SaveDeal() override;
+
+ private:
+  std::map<Content, Ref<Tetrimo>> spawnableTetrimos_;
+};
+
+class InputHandler : public arcade::InputHandler {
+ protected:
+  void Place(const Ref<arcade::Tetrimo>& piece, const std::vector<Cell>& cells) override;
+};
+
+}  // namespace blocks
