@@ -78,8 +78,12 @@ void PendryGameManager::StartGame() {
   gameState = GameState::kGame;
   SaveInt(kMatches, PersistentMatchesCount() + 1);
   if ((*matchesOfVisit)++ == 0) hub->onReturnBegins.Add(&EndVisit);
-  if (Ref<ScoreHandler> scores = ScoreHandler::instance) scores->IncrementNumberOfGames();
+  CountGame();
   OnGameStarted();
+}
+
+void PendryGameManager::CountGame() {
+  if (Ref<ScoreHandler> scores = ScoreHandler::instance) scores->IncrementNumberOfGames();
 }
 
 void PendryGameManager::RestartGame() {
@@ -98,6 +102,9 @@ void PendryGameManager::ResetGame(bool resetScore, bool resetOneMoreChance) {
 
 void PendryGameManager::GameOver(float delay, bool doNoMoreMovesAnimation) {
   if (gameState != GameState::kGame || (end_ && end_->IsRunning())) return;
+  if (Ref<ScoreHandler> scores = ScoreHandler::instance) {
+    Log("Score = ", scores->Score(), "/", scores->HighScore());
+  }
   end_ = Run(End(delay, doNoMoreMovesAnimation));
 }
 

@@ -54,6 +54,7 @@ class PendryGameManager : public Latest<PendryGameManager> {
   // The board, the obstacles, the pieces. Whatever it throws while it resumes makes the game forget the saved
   // run and begin at its menu.
   virtual void StartMatch(bool resumeMatch) { (void)resumeMatch; }
+  virtual void CountGame();        // among all that were played
   virtual void OnGameStarted() {}  // the run is going on
   virtual Routine Revive() { co_return; }
   virtual void OnRunLost() {}  // for good: the last chance to change the score

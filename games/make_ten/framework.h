@@ -1,0 +1,13 @@
+// The shared classes as this game knows them: all of the framework, with its own preferences.
+#pragma once
+
+#include "framework/coroutines.h"
+#include "framework/player_prefs.h"
+#include "framework/scene_helpers.h"
+#include "framework/singleton_mono.h"
+#include "framework/tags.h"
+
+namespace ten {
+using namespace framework;
+using PlayerPrefsManager = PlayerPrefsOf<"ten">;
+}  // namespace ten

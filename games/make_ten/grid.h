@@ -1,0 +1,45 @@
+// The board with the sums of its rows and columns.
+#pragma once
+
+#include "games/make_ten/rules.h"
+#include "templates/arcade/arcade.h"
+#include "templates/arcade/blocks/grid.h"
+
+namespace ten {
+using namespace arcade;
+
+// The sum of a row or column, beside it. It lights up at ten.
+class GridCounter : public Component {
+ public:
+  enum class Type { kColumn, kRow } pieceSetType = Type::kRow;
+  int pieceSetToCheckIndex = 0;
+  Ref<Text> text;
+  Ref<Drawable> highlightedGraphic;
+  Color normalColor, highlightedColor;  // of the text
+
+  void RefreshValues();
+  void Highlight(bool isLit);
+};
+
+class Grid : public arcade::Grid {
+ public:
+  static constexpr LatestAs<Grid> instance{};
+  Ref<Object> gridCounter;      // template
+  float counterDistance = 0.6f;  // from the board's edge to its middle
+
+  Grid() : arcade::Grid(kRules, kCellSize, kCellDistance) {}
+
+  void RefreshGridCounters();
+  void HighlightGridCounter(GridCounter::Type type, int index);
+  // Clears lines of ten until there are none left. Outside of a tutorial that scores.
+  Routine ClearCompletedRowsAndColumns(bool scores);
+  Routine CollapseInside();
+  static int TotalMidGameReward();  // how often something was cleared, in all runs
+
+  void OnCreate() override;
+
+ private:
+  std::vector<Ref<GridCounter>> gridCounters_;
+};
+
+}  // namespace ten

@@ -1,0 +1,33 @@
+// Make ten: numbered pieces are laid on the board, and rows and columns clear whose numbers add up to exactly
+// ten. Cleared numbers score, and a clearing of several lines scores more.
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "templates/arcade/blocks/round.h"
+
+namespace ten {
+
+extern const arcade::Rules kRules;
+
+// The scene's cells, in world units.
+inline constexpr float kCellSize = 1.6f;
+inline constexpr float kCellDistance = 0.08f;
+
+inline constexpr int kHighestNumber = 6;
+
+struct Shape {
+  std::string_view drawing;  // as arcade::CellsOf reads it
+  float weight = 1;
+};
+// None is larger than the inside of the board, so a revived run always goes on.
+std::span<const Shape> Shapes();
+
+// A piece with given numbers: "25" lies flat, "4 3" stands upright.
+arcade::Piece PieceOf(std::string_view numbers);
+
+// What a revive empties: the filled cells that don't lie on the board's border.
+std::vector<arcade::Cell> FilledInside(const arcade::Board& board);
+
+}  // namespace ten
