@@ -75,7 +75,8 @@ void PendryGameManager::OnRunLost() {
 // --- What is kept ---
 
 namespace {
-constexpr std::string_view kGameId = "CURRENTGAMEID", kBeforeLastMove = "serialized_game_state_before_latest_move";
+constexpr std::string_view kGameId = "CURRENTGAMEID",
+                           kBeforeLastMove = "serialized_game_state_before_latest_move";
 }
 
 int PendryGameManager::CurrentGameId() { return PlayerPrefsManager::GetInt(kGameId); }

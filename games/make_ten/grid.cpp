@@ -13,8 +13,8 @@ constexpr std::string_view kClearings = "midgame_rew";
 
 void GridCounter::RefreshValues() {
   const Board& board = Grid::instance->round.board;
-  const arcade::Line line = pieceSetType == Type::kRow ? board.Row(pieceSetToCheckIndex)
-                                                       : board.Column(pieceSetToCheckIndex);
+  const arcade::Line line =
+      pieceSetType == Type::kRow ? board.Row(pieceSetToCheckIndex) : board.Column(pieceSetToCheckIndex);
   const int sum = std::accumulate(line.begin(), line.end(), 0,
                                   [&](int so_far, Cell cell) { return so_far + board.At(cell); });
   text->text = Join(sum);
@@ -91,7 +91,9 @@ Routine Grid::CollapseInside() {
   float wait = 0;
   for (Cell cell : cells) {
     const Ref<Object>& block = At(cell)->graphicWhenFilled->object;
-    Tween::ScaleTo(block, 0, kCollapse)->After(wait)->OnStart([] { SoundsManager::instance->PlayPopSound(); });
+    Tween::ScaleTo(block, 0, kCollapse)->After(wait)->OnStart([] {
+      SoundsManager::instance->PlayPopSound();
+    });
     Tween::TurnTo(block, kTurn, kCollapse)->After(wait);
     wait += kApart;
   }

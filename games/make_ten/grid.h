@@ -24,7 +24,7 @@ class GridCounter : public Component {
 class Grid : public arcade::Grid {
  public:
   static constexpr LatestAs<Grid> instance{};
-  Ref<Object> gridCounter;      // template
+  Ref<Object> gridCounter;       // template
   float counterDistance = 0.6f;  // from the board's edge to its middle
 
   Grid() : arcade::Grid(kRules, kCellSize, kCellDistance) {}

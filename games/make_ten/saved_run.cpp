@@ -39,7 +39,8 @@ Piece ReadPiece(const TetrimoData& data) {
   Piece piece;
   for (const TetrimoPieceData& one : data.tetrimoPieces) {
     const Place& first = data.tetrimoPieces.front().localPosition;
-    const float right = (one.localPosition.x - first.x) / kPitch, down = (first.y - one.localPosition.y) / kPitch;
+    const float right = (one.localPosition.x - first.x) / kPitch,
+                down = (first.y - one.localPosition.y) / kPitch;
     if (!(std::abs(right) < float(kRules.columns) && std::abs(down) < float(kRules.rows))) {
       throw std::runtime_error("The saved run has a piece that is larger than the board");
     }

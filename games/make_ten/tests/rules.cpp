@@ -44,7 +44,8 @@ TEST(TenSavedRun, RefusesWhatCanNotBe) {
   const GameData good = DataOf(round, std::vector<engine::Vec2>(3));
   const std::pair<const char*, std::function<void(GameData&)>> faults[] = {
       {"a short board", [](GameData& data) { data.gridData.gridPiecesData.pop_back(); }},
-      {"an unknown number", [](GameData& data) { data.gridData.gridPiecesData[1].placedTetrimoPiece.faceValue = 7; }},
+      {"an unknown number",
+       [](GameData& data) { data.gridData.gridPiecesData[1].placedTetrimoPiece.faceValue = 7; }},
       {"a piece without numbers",
        [](GameData& data) { data.tetrimoSpawnerData.tetrimoSpawnPoints[1].isFilled = true; }},
       {"two numbers on a cell",
@@ -54,7 +55,8 @@ TEST(TenSavedRun, RefusesWhatCanNotBe) {
        }},
       {"a piece that spans the world",
        [](GameData& data) {
-         data.tetrimoSpawnerData.tetrimoSpawnPoints[0].assiendTetrimo.tetrimoPieces[1].localPosition.x = 1e30f;
+         data.tetrimoSpawnerData.tetrimoSpawnPoints[0].assiendTetrimo.tetrimoPieces[1].localPosition.x =
+             1e30f;
        }},
   };
   for (const auto& [name, spoil] : faults) {
@@ -67,7 +69,8 @@ TEST(TenSavedRun, RefusesWhatCanNotBe) {
   }
 }
 
-// How hard a board is to play on: its filled cells, and the lines that can't reach ten any more by themselves.
+// How hard a board is to play on: its filled cells, and the lines that can't reach ten any more by
+// themselves.
 float Trouble(const Board& board) {
   float trouble = 0;
   auto count = [&](const arcade::Line& line) {

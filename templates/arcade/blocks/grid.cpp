@@ -27,7 +27,9 @@ void GridPiece::Settle() {
 // --- The board ---
 
 Grid::Grid(const Rules& rules, float cellSize, float distanceBetweenGroundPieces)
-    : round(rules), layout(rules.LayOut({cellSize, cellSize}, distanceBetweenGroundPieces)), cellSize_(cellSize) {}
+    : round(rules),
+      layout(rules.LayOut({cellSize, cellSize}, distanceBetweenGroundPieces)),
+      cellSize_(cellSize) {}
 
 void Grid::OnCreate() {
   Latest::OnCreate();
@@ -68,9 +70,7 @@ void Grid::ClearGrid() {
 
 std::vector<Cell> Grid::LandingOf(const Tetrimo& piece) const {
   std::vector<Cell> cells = layout.LandingOf(piece.Centers());
-  auto isOpen = [&](Cell cell) {
-    return round.board.IsFree(cell) && MoveGuide::instance->IsFillable(cell);
-  };
+  auto isOpen = [&](Cell cell) { return round.board.IsFree(cell) && MoveGuide::instance->IsFillable(cell); };
   return std::ranges::all_of(cells, isOpen) ? cells : std::vector<Cell>{};
 }
 
@@ -137,13 +137,11 @@ void Grid::ShowClearedBlock(Vec2 place, const BlockLook& own, float turn) {
   Ref<TetrimoPiece> block = copy->GetBelow<TetrimoPiece>();
   const BlockLook bright{block->color, block->lip, own.symbol, block->symbolColor};
   block->SetLook(own);
-  Tween::Value(block, 0, 1, clearing.flash,
-               [block, own, bright](float part) {
-                 if (!block) return;
-                 block->SetLook({Mix(own.face, bright.face, part), Mix(own.lip, bright.lip, part), own.symbol,
-                                 Mix(own.symbolColor, bright.symbolColor, part)});
-               })
-      ->After(clearing.flashesTogether ? 0 : turn);
+  Tween::Value(block, 0, 1, clearing.flash, [block, own, bright](float part) {
+    if (!block) return;
+    block->SetLook({Mix(own.face, bright.face, part), Mix(own.lip, bright.lip, part), own.symbol,
+                    Mix(own.symbolColor, bright.symbolColor, part)});
+  })->After(clearing.flashesTogether ? 0 : turn);
   if (clearing.grow > 0) Tween::ScaleTo(block->object, kGrown, clearing.grow)->After(turn);
   Tween::ScaleTo(block->object, 0, clearing.shrink)
       ->After(turn + clearing.grow)

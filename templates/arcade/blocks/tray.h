@@ -21,7 +21,8 @@ class Tetrimo : public Component {
 
   void OnDrag();  // floats above the finger until it returns or is placed
   void ReturnToSpawnPoint(float seconds);
-  // Its blocks part and glide to these places, in the order of its shape. The routine ends when all are there.
+  // Its blocks part and glide to these places, in the order of its shape. The routine ends when all are
+  // there.
   Routine GlideTo(std::vector<Vec2> centers, float unitsPerSecond);
 
   // Takes its place at a spawn point, waiting in a smaller size.
