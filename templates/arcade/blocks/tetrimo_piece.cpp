@@ -17,11 +17,12 @@ void TetrimoPiece::UseMarkOf(const Ref<ShopItem>& skin) {
 }
 
 void TetrimoPiece::Draw(Painter& painter, Color tint) {
-  constexpr float kShadow = 0.38f;
+  constexpr float kShadow = 0.38f, kDarker = 0.35f;  // pale blocks, too, must show on an empty cell
   const Matrix& place = object->WorldMatrix();
   const Rect rect = Bounds();
   if (isShadow) {
-    DrawSprite(painter, *lipPicture, place, rect, tint.WithAlpha(tint.a * kShadow));
+    DrawSprite(painter, *lipPicture, place, rect, Mix(tint, lip, kDarker).WithAlpha(tint.a * kShadow));
+    if (symbol) DrawSprite(painter, *symbol, place, rect, symbolColor.WithAlpha(tint.a * kShadow));
     return;
   }
   DrawSprite(painter, *lipPicture, place, rect, lip.WithAlpha(tint.a));
