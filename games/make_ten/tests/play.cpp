@@ -193,6 +193,27 @@ TEST_F(MakeTen, UndoBringsTheLatestMoveBack) {
   EXPECT_FALSE(canUndo()) << "a move of another run";
 }
 
+TEST_F(MakeTen, AMoveThatIsStillShownBelongsToItsRun) {
+  Start({"..43."}, {"44", "3", "12"});
+  Lay(2, {0, 0});
+  ASSERT_TRUE(InputHandler::instance->IsBusy());
+  TutorialManager::instance->ShowTutorial();
+  EXPECT_FALSE(TutorialManager::instance->IsShowingTutorial()) << "the line clears first";
+  FinishMove();
+  game.Frames(2);
+  EXPECT_TRUE(TutorialManager::instance->IsShowingTutorial());
+  KillAndRestart();
+  EXPECT_EQ(Score(), 4);
+
+  Continue({"..43."}, {"44", "3", "12"});
+  Lay(2, {0, 0});
+  PendryGameManager::instance->RestartGame();
+  game.Run(3s);
+  EXPECT_EQ(Score(), 0);
+  EXPECT_EQ(Grid::instance->round.board, BoardFrom({}));
+  for (int slot = 0; slot < 3; ++slot) EXPECT_TRUE(Waiting(slot));
+}
+
 TEST_F(MakeTen, ARunEndsAndPaysForABestScore) {
   std::vector<int> paid;
   framework::hub->onUnlockCurrency.Add([&](int amount) { paid.push_back(amount); });
