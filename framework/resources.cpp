@@ -31,24 +31,26 @@ std::string NameOf(const Ref<Shared>& thing) {
   return asset ? asset->ShortName() : "";
 }
 
-Ref<Shared> Named(const Storage* storage, std::string_view name) {
-  if (!storage) return nullptr;
-  for (const Ref<Shared>& thing : storage->All()) {
-    if (thing && IsSame(NameOf(thing), name)) return thing;
+// The one that is written like the name, else the first that differs only in the case of letters.
+template <class Thing>
+Ref<Thing> Named(const std::vector<Ref<Thing>>& things, std::string_view name) {
+  Ref<Thing> similar;
+  for (const Ref<Thing>& thing : things) {
+    const std::string own = NameOf(thing);
+    if (thing && own == name) return thing;
+    if (thing && !similar && IsSame(own, name)) similar = thing;
   }
-  return nullptr;
+  return similar;
+}
+Ref<Shared> Named(const Storage* storage, std::string_view name) {
+  return storage ? Named(storage->All(), name) : nullptr;
 }
 
 }  // namespace
 
 const Object* ResourceLookup::Folder(const std::vector<std::string>& parts, size_t count) const {
   const Object* folder = object.Get();
-  for (size_t i = 0; folder && i < count; ++i) {
-    const std::vector<Ref<Object>>& children = folder->Children();
-    auto found = std::find_if(children.begin(), children.end(),
-                              [&](const Ref<Object>& child) { return IsSame(child->Name(), parts[i]); });
-    folder = found == children.end() ? nullptr : found->Get();
-  }
+  for (size_t i = 0; folder && i < count; ++i) folder = Named(folder->Children(), parts[i]).Get();
   return folder;
 }
 

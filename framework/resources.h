@@ -8,8 +8,8 @@
 //
 //   Ref<Sprite> rainbow = ResourcesLoader::instance->Load<Sprite>("Effects/rainbow");
 //
-// An asset is known by its short name, a template by its object's name; the case of letters does not count.
-// What is not there reads as none.
+// An asset is known by its short name, a template by its object's name; the case of letters counts only
+// between two that differ in nothing else. What is not there reads as none.
 #pragma once
 
 #include "engine/audio/audio.h"

@@ -31,6 +31,7 @@ TEST_F(Sample, ResourcesAreFoundByPathAndKind) {
   EXPECT_EQ((Find<ResourcesLoader, Sprite>("heart")), "heart");
   EXPECT_EQ((Find<ResourcesLoader, Sprite>("Effects/crown")), "crown");
   EXPECT_EQ((Find<ResourcesLoader, Sprite>("Effects\\Small\\bomb")), "bomb");
+  EXPECT_EQ((Find<ResourcesLoader, Sprite>("coins/Diamond")), "diamond");
   for (const char* missing : {"Effects/bell", "Things/bell", "Nowhere/star", "Effects", ""})
     EXPECT_EQ((Find<ResourcesLoader, Sprite>(missing)), "none") << missing;
   std::vector<std::string> all;
