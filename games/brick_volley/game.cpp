@@ -41,6 +41,7 @@ void GameManager::StartMatch(bool resumeMatch) {
     return;
   }
   OneMoreChanceController::instance->ResetState();
+  SaveStateController::instance->ForgetTurns();
   Pointer::instance->PlaceAt(0);
   RowsManager::instance->Reset();
 }

@@ -25,8 +25,8 @@ void SaveStateController::ReadCurrentState() {
   json_ = ToJson(current_);
 }
 
-// Coins are the player's at once, so a resumed run neither gives nor takes any. Only undo does: it brings back
-// the coins on the field, too.
+// Coins are the player's at once, so a resumed run neither gives nor takes any. Only undo does: it brings
+// back the coins on the field, too.
 void SaveStateController::UpdateCoins() {
   if (json_.empty() || current_.data.empty()) return;
   SaveData kept = current_;
@@ -66,9 +66,11 @@ bool SaveStateController::Load() {
   return ApplyState(*saved);
 }
 
+// While the rows still move down, the last snapshot is older than the turn that has just ended.
 void SaveStateController::Undo() {
+  const SaveData before = RowsManager::instance->IsScrollingRows() ? current_ : previous_;
   current_ = {};
-  ApplyState(SaveData(previous_));
+  ApplyState(before);
 }
 
 bool SaveStateController::ApplyState(const SaveData& state) {
@@ -82,7 +84,9 @@ bool SaveStateController::ApplyState(const SaveData& state) {
     RowsManager& manager = *Ref<RowsManager>(RowsManager::instance);
     manager.DestroyAllRows();
     for (const RowSaveable& row : rows) {
-      manager.rows.push_back(RowsGenerator::instance->GenerateRowParams(row.blocks, row.posy));
+      Ref<Row> made = RowsGenerator::instance->GenerateRowParams(row.blocks, row.posy);
+      if (made->rowObjects.empty()) made->object->Destroy();  // its last bricks were falling already
+      else manager.rows.push_back(made);
     }
     ReadCurrentState();
   });

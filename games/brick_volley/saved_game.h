@@ -34,7 +34,8 @@ class SaveStateController : public Latest<SaveStateController> {
   bool Load();
 
   bool IsPrevStateAvailable() const { return !previous_.data.empty(); }
-  void Undo();  // the last turn; not twice in a row
+  void Undo();                                       // the last turn; not twice in a row
+  void ForgetTurns() { previous_ = current_ = {}; }  // those of another run
 
   void OnCreate() override;
   void OnPause(bool isPaused) override {

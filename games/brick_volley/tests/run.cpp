@@ -149,6 +149,27 @@ TEST_F(Player, CanTakeATurnBack) {
   Shoot(40);
   WaitForBalls();
   EXPECT_EQ(ScoreHandler::instance->Score(), 3);
+
+  Shoot(10);
+  WaitForBalls();
+  const std::string last = state();
+  Shoot(-20);
+  play.RunUntil([] { return RowsManager::instance->IsScrollingRows(); }, 200s);
+  play.Tap("Game/Undo");
+  play.Run(1s);
+  EXPECT_EQ(state(), last) << "one turn, also while the new row comes";
+}
+
+TEST_F(Player, CannotTakeBackATurnOfAnotherRun) {
+  StartGame();
+  Shoot(20);
+  WaitForBalls();
+  EXPECT_TRUE(play.IsVisible("Game/Undo"));
+  play.Tap("Game/Pause");
+  play.Run(0.5s);
+  play.Tap("Pause/Sheet/Again");
+  play.Run(2s);
+  EXPECT_FALSE(play.IsVisible("Game/Undo"));
 }
 
 TEST_F(Player, IsOnlyOfferedASaveThatCanBeUsed) {
