@@ -45,11 +45,6 @@ void GraphicsManager::ShowEffect(const Ref<Object>& effect, Vec3 position, float
 
 // --- Small things that move ---
 
-void Lip::OnLateFrame() {
-  Ref<Object> thing = object->Parent();
-  object->SetPosition(thing->Position() - Vec3(0, depth));
-}
-
 void TextBumperEffect::OnCreate() {
   normalTextScale_ = object->LocalScale();
   savedText_ = Get<Text>()->text;
@@ -91,7 +86,6 @@ Routine EyeCloseManager::Blink() {
 REGISTER_RECORD(BgColorTemplate, colorBottom, colorTop);
 REGISTER(GraphicsManager, hitParticle, specialHitRing, specialArrowParticle, plusOneEffect, colorTemplates,
          AlphaFade, changeBGTimer, bgLerperTime, cam);
-REGISTER(Lip, depth);
 REGISTER(TextBumperEffect, bumpvalue, onEnableTrigger);
 REGISTER(SliderController, slider);
 REGISTER(DragHint);

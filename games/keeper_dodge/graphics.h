@@ -29,13 +29,6 @@ class GraphicsManager : public Latest<GraphicsManager> {
   void Paint(const BgColorTemplate& from, const BgColorTemplate& to, float part);
 };
 
-// The dark edge below a thing. It stays below, however the thing turns.
-class Lip : public Component {
- public:
-  float depth = 0.05f;  // world units
-  void OnLateFrame() override;
-};
-
 // Lets a text jump a little whenever it changes.
 class TextBumperEffect : public Component {
  public:

@@ -10,6 +10,7 @@
 #include "templates/arcade/clock_text.h"
 #include "templates/arcade/game_manager.h"
 #include "templates/arcade/links.h"
+#include "templates/arcade/lip.h"
 #include "templates/arcade/one_more_chance.h"
 #include "templates/arcade/popups.h"
 #include "templates/arcade/routines.h"
