@@ -1,0 +1,19 @@
+// The shared classes as this game knows them. It keeps its values beside those of the keeper game and of
+// block placement.
+#pragma once
+
+#include "framework/player_prefs.h"
+#include "framework/tags.h"
+#include "templates/arcade/arcade.h"
+
+namespace plane {
+using namespace arcade;
+using framework::PlayerPrefsManager;
+using framework::TagManager;
+using SoundsManager = PlaneSoundsManager;
+
+// Where something looks that is turned by so many degrees: unturned things look up.
+inline Vec2 Forward(float degrees) { return Vec2{0, 1}.Rotated(degrees); }
+// The same the other way round.
+inline float Heading(Vec2 direction) { return direction.AngleDegrees() - 90; }
+}  // namespace plane

@@ -1,0 +1,89 @@
+#include "games/plane_dodge/plane.h"
+
+#include "games/plane_dodge/game.h"
+#include "games/plane_dodge/scenery.h"
+
+namespace plane {
+
+// --- Hits and protection ---
+
+void Plane::OnTriggerEnter(const Contact& contact) {
+  if (TagManager::GetTag(contact.otherObject) == "Missile") HitByMissile();
+}
+void Plane::HitByMissile() {
+  if (!isInvulnerable) Explode();
+}
+
+void Plane::Explode() {
+  if (std::exchange(hasExploded_, true)) return;
+  ExplosionSpawner::instance->SpawnExplosion(object->Position());
+  SoundsManager::instance->PlayDeathSound();
+  object->DestroyNow();
+  GameManager::instance->EndFlight();
+}
+
+void Plane::TriggerInvulnerability() {
+  if (protection_) protection_->Stop();
+  Protect(true);
+  protection_ = After(InvulnerabilityBonusTime, [this] { Protect(false); });
+}
+void Plane::Protect(bool isOn) {
+  isInvulnerable = isOn;
+  invulnerabilityCircle->SetActive(isOn);
+}
+
+// --- Flight ---
+
+void PlaneController::OnFrame() {
+  Ref<Controller> controller = Controller::instance;
+  const float heading = object->Angle();
+  if (!controller->IsShown()) {
+    object->SetAngle(0);
+  } else if (const Vec2 direction = controller->Direction(); direction != Vec2()) {
+    const float most = steeringPower * Time().step;
+    object->SetAngle(heading + std::clamp(AngleBetween(heading, Heading(direction)), -most, most));
+  }
+  object->Move(Forward(object->Angle()) * SpeedMultiplier * Time().step);
+}
+
+void PlaneProperties::Dress() {
+  Ref<ShopItem> item = Skins::InUse();
+  if (!item) return;
+  Ref<ShopItemProperties> properties = item->Get<ShopItemProperties>();
+  Ref<PlaneController> controller = Get<PlaneController>();
+  controller->SpeedMultiplier = properties->SpeedMultiplier;
+  controller->steeringPower = properties->steeringPower;
+  for (const Ref<SpriteView>& view : planeSprites) view->sprite = item->picture.As<Image>()->sprite;
+}
+
+// --- The stick ---
+
+void Controller::OnFrame() {
+  MainController->SetActive(GameManager::instance->gameState == GameManager::GameState::kGame);
+  if (Direction() != Vec2()) hint->SetActive(false);
+}
+Vec2 Controller::Direction() const { return (stick->Position() - center->Position()).xy(); }
+
+void RedControllerContainer::OnFrame() {
+  if (RedController::IsHeld()) object->Turn(Touches().Pointer().LocalOn(*object.Memory()).AngleDegrees());
+}
+
+// A press on a button is none for the stick.
+bool RedController::IsHeld() {
+  const Touch& touch = Touches().Pointer();
+  return Touches().IsDown() && !(touch.pressed && touch.pressed->GetAbove<Control>());
+}
+void RedController::OnFrame() {
+  const float distance = IsHeld() ? Touches().Pointer().LocalOn(*object->Parent().Memory()).Length() : 0;
+  object->SetLocalPosition({std::min(distance, maxX), 0});
+}
+
+REGISTER(Plane, InvulnerabilityBonusTime, invulnerabilityCircle);
+REGISTER(PlaneController, SpeedMultiplier, steeringPower);
+REGISTER(ShopItemProperties, SpeedMultiplier, steeringPower);
+REGISTER(PlaneProperties, planeSprites);
+REGISTER(Controller, MainController, center, stick, hint);
+REGISTER(RedControllerContainer);
+REGISTER(RedController, maxX);
+
+}  // namespace plane

@@ -1,0 +1,132 @@
+// What happens in the sky.
+#include "games/plane_dodge/tests/player.h"
+
+namespace plane {
+namespace {
+
+TEST_F(Player, SteersThePlaneWithTheStick) {
+  StartQuietly();
+  const float speed = PlaneController::instance->SpeedMultiplier;
+  const Vec2 start = Place();
+  play.Run(1s);
+  EXPECT_NEAR(Distance(Place(), start + Vec2{0, speed}), 0, 0.01f) << "it flies straight on by itself";
+
+  Steer({-1, 0});
+  play.Run(0.25s);
+  EXPECT_NEAR(Angle(), 45, 7) << "180 degrees a second";
+  play.Run(0.5s);
+  EXPECT_NEAR(Angle(), 90, 0.5f);
+  play.Release();
+  play.Run(0.5s);
+  EXPECT_NEAR(Angle(), 90, 0.5f) << "it keeps its heading";
+
+  play.Press("Game/Pause");
+  play.Run(0.3s);
+  EXPECT_NEAR(Angle(), 90, 0.5f) << "a button is no stick";
+}
+
+TEST_F(Player, FetchesStarsOneAfterTheOther) {
+  StartGame();
+  for (int round = 1; round <= 2; ++round) {
+    std::vector<Ref<Point>> stars = Stage().FindAll<Point>();
+    ASSERT_EQ(stars.size(), 1u);
+    EXPECT_NEAR(Distance(stars[0]->object->Position().xy(), Place()), 15, 0.5f);
+    stars[0]->object->SetPosition(Place());
+    play.Frames(3);
+    EXPECT_EQ(Score(), 10 * round);
+    EXPECT_EQ(play.TextOf("Head/Best/Label"), Join(round));
+    play.Run(1.8s);
+    EXPECT_TRUE(Stage().FindAll<Point>().empty());
+    play.Run(0.3s);
+  }
+}
+
+TEST_F(Player, IsSafeFromMissilesForAWhile) {
+  StartQuietly();
+  Put("Bonuses", {});
+  play.Run(3s);
+  EXPECT_TRUE(play.IsVisible("Shield"));
+  Ref<Object> missile = Put("Missiles", {});
+  play.Frames(3);
+  EXPECT_FALSE(missile);
+  ASSERT_TRUE(Plane::instance);
+  Put("Bonuses", {});
+  play.Run(4.8s);
+  EXPECT_TRUE(Plane::instance->isInvulnerable) << "the second bonus counts in full";
+  play.Run(0.4s);
+  EXPECT_FALSE(play.IsVisible("Shield"));
+  Put("Missiles", {});
+  play.Frames(3);
+  EXPECT_FALSE(Plane::instance);
+}
+
+TEST_F(Player, GetsPointsWhenMissilesMeet) {
+  StartQuietly();
+  Ref<Object> one = Put("Missiles", {4, 5}), other = Put("Missiles", {4.1f, 5});
+  play.Frames(4);
+  EXPECT_FALSE(one || other);
+  EXPECT_EQ(Score(), 10);
+  EXPECT_EQ(play.TextOf("Game/Plus"), "+10");
+  play.Run(2.2s);
+  EXPECT_FALSE(play.Find("Game/Plus")->Get<Text>()->IsEnabled());
+}
+
+TEST_F(Player, OutlivesAMissile) {
+  StartQuietly();
+  Ref<Missile> missile = Put("Missiles", {6, 0})->Get<Missile>();
+  missile->suicideTime = 0.5f;
+  missile->SpeedMultiplier = 0;
+  play.Run(0.7s);
+  EXPECT_TRUE(missile->suicided);
+  missile->object->SetPosition(Place());
+  play.Frames(5);
+  EXPECT_TRUE(Plane::instance) << "it can't hit any more";
+  play.Run(1.5s);
+  EXPECT_FALSE(missile);
+}
+
+TEST_F(Player, IsShownWhereThingsAre) {
+  StartQuietly();
+  Ref<Object> star = Put("Points", {9, 0});
+  play.Frames(2);
+  Ref<Object> sign = play.Find("Field/Point");
+  EXPECT_TRUE(sign->IsActive());
+  EXPECT_NEAR(sign->Angle(), -90, 1) << "it points to the right";
+  EXPECT_GT(play.ScreenPlace(sign).x, 480);
+  star->SetPosition(Place() + Vec2{0, -20});
+  play.Frames(2);
+  EXPECT_NEAR(play.ScreenPlace(sign).y, 78 + 35, 3) << "above the strip of the banner";
+  star->SetPosition(Place() + Vec2{2, 0});
+  play.Frames(2);
+  EXPECT_FALSE(sign->IsActive());
+}
+
+TEST_F(Player, FliesUnderCloudsWithoutEnd) {
+  StartQuietly();
+  Ref<Object> clouds = play.Find("/Clouds");
+  const Vec2 home = clouds->Position().xy();
+  for (const float distance : {499.0f, 501.0f}) {
+    Plane::instance->object->SetPosition(home + Vec2{distance, 0});
+    play.Frames(1);
+    EXPECT_EQ(clouds->Position().xy() == home, distance < 500);
+  }
+  Plane::instance->Explode();
+  play.Run(1.5s);
+  play.Tap("Revive/Panel/Sheet/Watch");
+  play.Run(0.3s);
+  EXPECT_LT(Distance(clouds->Position().xy(), Place()), 5) << "they follow the next plane, too";
+}
+
+TEST_F(Player, LeavesATrailThatFades) {
+  StartQuietly();
+  Ref<SketchLinesContainer> trails = SketchLinesContainer::Instance();
+  play.Run(8s);
+  const float speed = PlaneController::instance->SpeedMultiplier;
+  EXPECT_NEAR(trails->Count(), 6 * speed / 0.8f, 2.5f) << "six seconds of it";
+  Plane::instance->Explode();
+  play.Run(6.1s);
+  EXPECT_EQ(trails->Count(), 0);
+}
+
+}  // namespace
+}  // namespace plane
