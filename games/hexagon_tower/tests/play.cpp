@@ -1,0 +1,184 @@
+// The game as a player meets it.
+#include "engine/play.h"
+
+#include <gmock/gmock.h>
+
+#include "games/hexagon_tower/brick_manager.h"
+#include "hub_services/ads/scripted_ads.h"
+#include "hub_services/analytics/firebase_logger.h"
+#include "hub_services/tests/logged_events.h"
+
+namespace hexagon {
+namespace {
+
+using enum BrickManager::GameStatus;
+using testing::ElementsAre;
+
+class HexagonTower : public testing::Test {
+ protected:
+  static PlayOptions Options() {
+    PlayOptions options;
+    options.beforeScene = [](App& app) {
+      kivora::ScriptedAds::Start(app);
+      Ref<kivora::FirebaseLogger> logger = kivora::FirebaseLogger::instance;  // looks for its service
+    };
+    return options;
+  }
+  static BrickManager& Game() { return **BrickManager::instance; }
+  static Vec3 Place() { return Game().player->object->Position(); }
+  kivora::ScriptedAds& Ads() { return *play.Get<kivora::ScriptedAds>(); }
+  void Begin() {
+    play.Tap("Start/Sheet/Play");
+    play.Run(1s);
+  }
+  void PushOff(float x = 4.6f) {
+    Game().player->object->SetPosition({x, Place().y});
+    play.Run(1s);
+  }
+  // All bricks of the uppermost pattern at once, so that the hexagon falls straight down.
+  static void BreakTop() {
+    const int top = Game().listBricks[0]->row;
+    const std::vector<Ref<Brick>> bricks = Game().listBricks;
+    for (const Ref<Brick>& brick : bricks) {
+      if (brick->row == top) brick->listCells[0]->OnClick();
+    }
+  }
+
+  Play play{"hexagon_tower", {}, Options()};
+};
+
+TEST_F(HexagonTower, StandsUntilABrickIsTappedAndSinksThen) {
+  play.Shot("hexagon-start");
+  Begin();
+  const Vec3 rest = Place();
+  play.Run(3s);
+  EXPECT_LT((Place() - rest).Length(), 0.05f);
+  EXPECT_NEAR(rest.y, 0.87f, 0.1f);
+  play.Shot("hexagon-play");
+
+  const float depth = Game().listBricks.back()->object->Position().y;
+  play.TapWorld(Game().listBricks[0]->listCells[0]->object->Position().xy());
+  EXPECT_EQ(play.TextOf("Screen/Score/Score"), "1");
+  play.Frames(3);
+  play.Shot("hexagon-tap");
+  for (int i = 0; i < 6; ++i) {
+    BreakTop();
+    play.Run(1s);
+    ASSERT_TRUE(Game().IsPlaying());
+    const int top = Game().listBricks[0]->row;
+    EXPECT_NEAR(Place().y, float(top) + 0.87f, 0.15f) << "it stands on what is left";
+    const float view = Game().moveCamera->object->Position().y;
+    EXPECT_NEAR(view, Place().y - 2, 0.5f) << "and is followed";
+    EXPECT_LT(Game().listBricks.back()->object->Position().y, view - 6.5f) << "the tower never ends";
+  }
+  play.Shot("hexagon-deep");
+  EXPECT_LT(Game().listBricks.back()->object->Position().y, depth);
+}
+
+TEST_F(HexagonTower, CountsTapsAndReportsTens) {
+  Begin();
+  const float depth = Place().y;
+  // From below, where nothing moves.
+  for (int i = 0; i < 11; ++i) Game().listBricks.back()->listCells[0]->OnClick();
+  play.Frames(1);
+  EXPECT_EQ(Game().Score(), 11);
+  EXPECT_EQ(MyUtils::GetBestScore(), 11);
+  EXPECT_NEAR(Place().y, depth, 0.05f);
+  EXPECT_THAT(kivora::LoggedEvents(), testing::Contains(testing::HasSubstr("amount=10")));
+
+  // What falls far below scores nothing.
+  Ref<Brick> lost = Game().listBricks[0];
+  lost->object->SetPosition({8, Place().y - 21});
+  play.Frames(2);
+  EXPECT_FALSE(lost);
+  EXPECT_EQ(Game().Score(), 11);
+
+  // A new run begins at nothing, and the best score stays.
+  play.Tap("Game/PauseKey");
+  play.Run(0.3s);
+  play.Tap("Pause/Sheet/Home");
+  play.Run(0.3s);
+  Begin();
+  EXPECT_EQ(play.TextOf("Screen/Score/Score"), "0");
+  EXPECT_EQ(play.TextOf("Screen/Score/Best/Label"), "11");
+}
+
+TEST_F(HexagonTower, GivesOneMoreChanceInEachRun) {
+  for (int run = 0; run < 2; ++run) {
+    SCOPED_TRACE(run);
+    Begin();
+    PushOff();
+    EXPECT_EQ(Game().currStatus, PauseGame);
+    play.Shot("hexagon-revive");
+    play.Tap("Revive/Panel/Sheet/Watch");
+    play.Run(0.3s);
+    EXPECT_TRUE(Game().IsPlaying());
+    play.Run(3s);
+    EXPECT_TRUE(play.IsVisible("Hexagon"));
+    EXPECT_NEAR(Place().y, 0.87f, 0.2f) << "back on the tower";
+    EXPECT_EQ(Game().player->object->LocalScale().x, 1);
+
+    PushOff(-4.6f);
+    EXPECT_EQ(Game().currStatus, StartGame) << "no second offer";
+    EXPECT_FALSE(Game().listBricks.empty()) << "the pale tower stays";
+    play.Shot("hexagon-over");
+  }
+}
+
+TEST_F(HexagonTower, EndsTheRunWithoutAVideoAndBesideTheTower) {
+  Ads().usualShow.isRewarded = false;
+  Begin();
+  PushOff(3.8f);  // too near to the tower to get off the side
+  play.RunUntil([] { return !Game().IsPlaying(); }, 4s);
+  play.Run(1s);
+  play.Tap("Revive/Panel/Sheet/Watch");
+  play.Run(0.5s);
+  EXPECT_EQ(Game().currStatus, StartGame);
+  EXPECT_THAT(kivora::LoggedEvents(), testing::Contains(testing::HasSubstr("score=0")));
+}
+
+TEST_F(HexagonTower, StandsStillInAPause) {
+  Begin();
+  Game().player->object->SetPosition({0, 4});
+  play.Frames(5);
+  play.Tap("Game/PauseKey");
+  const Vec3 place = Place();
+  play.Run(1s);
+  play.Shot("hexagon-pause");
+  EXPECT_EQ(Place(), place);
+  play.Tap("Pause/Sheet/Sound/Switch");
+  EXPECT_FALSE(Sound::IsEnabled());
+  EXPECT_FALSE(Game().sound1->isOn);
+  play.Key(Key::kEscape);
+  play.Run(1s);
+  EXPECT_TRUE(Game().IsPlaying());
+  EXPECT_LT(Place().y, 1);
+
+  // Home in the middle of a revival: nothing comes back afterwards.
+  PushOff();
+  play.Tap("Revive/Panel/Sheet/Watch");
+  play.RunUntil([] { return Game().IsPlaying(); });
+  play.Frames(10);
+  play.Tap("Game/PauseKey");
+  play.Run(0.3s);
+  play.Tap("Pause/Sheet/Home");
+  play.Run(2s);
+  EXPECT_FALSE(play.IsVisible("Hexagon"));
+  EXPECT_EQ(Time().scale, 1);
+}
+
+TEST_F(HexagonTower, LeavesOnTheSecondBackKey) {
+  play.Key(Key::kEscape);
+  play.Run(0.5s);
+  EXPECT_TRUE(play.Get<Toast>()->IsShowing());
+  play.Run(5s);
+  play.Key(Key::kEscape);
+  play.Run(0.5s);
+  EXPECT_FALSE(play.app().HasQuit()) << "the first press was too long ago";
+  play.Key(Key::kEscape);
+  play.Frames(2);
+  EXPECT_TRUE(play.app().HasQuit());
+}
+
+}  // namespace
+}  // namespace hexagon
