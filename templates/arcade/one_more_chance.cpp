@@ -64,7 +64,7 @@ Routine OneMoreChanceController::Counting() {
 void OneMoreChanceController::OnFrame() {
   if (!IsOpen()) return;
   if (!asking_) Deactivate();
-  else if (panelInternalGroup->isInteractable && Touches().WentDown(Key::kEscape)) OnGameOverButtonClick();
+  else if (panelInternalGroup->isInteractable && Touches().Take(Key::kEscape)) OnGameOverButtonClick();
 }
 
 void OneMoreChanceController::OnOneMoreChanceButtonClick() {
