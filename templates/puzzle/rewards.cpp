@@ -79,8 +79,11 @@ void RewardedVideoGroup::OnStart() {
   timerText->onCountDownComplete.Add(this, &RewardedVideoGroup::OnCountDownComplete);
   textGroup->SetActive(false);
   buttonGroup->SetActive(IsAvailableToShow());
-  if (IsAdAvailable() && !IsActionAvailable()) ShowTimerText(SecondsLeft());
-  Every(1, [this] { buttonGroup->SetActive(IsAvailableToShow()); });
+  ShowRest();
+  Every(1, [this] {
+    buttonGroup->SetActive(IsAvailableToShow());
+    if (!textGroup->IsActiveSelf()) ShowRest();  // another button may have shown the video
+  });
 }
 void RewardedVideoGroup::OnClick() {
   Watch();
@@ -90,6 +93,9 @@ void RewardedVideoGroup::HandleRewardBasedVideoRewarded() {
   RewardedVideo::HandleRewardBasedVideoRewarded();
   buttonGroup->SetActive(false);
   ShowTimerText(RestSeconds());
+}
+void RewardedVideoGroup::ShowRest() {
+  if (IsAdAvailable() && !IsActionAvailable()) ShowTimerText(SecondsLeft());
 }
 void RewardedVideoGroup::ShowTimerText(int seconds) {
   textGroup->SetActive(true);

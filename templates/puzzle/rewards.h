@@ -64,6 +64,7 @@ class RewardedVideoGroup : public RewardedVideo {
   void HandleRewardBasedVideoRewarded() override;
 
  private:
+  void ShowRest();
   void ShowTimerText(int seconds);
   void OnCountDownComplete();
 };
