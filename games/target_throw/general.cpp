@@ -1,0 +1,69 @@
+#include "games/target_throw/general.h"
+
+#include "hub_services/ads/ads.h"
+
+namespace arrows {
+
+void ShowInterstitialNow() {
+  kivora::ads::ShowInterstitial();
+  CUtils::SetActionTime("show_ads");
+}
+
+// --- Sounds ---
+
+void SoundManager::OnRegistered() {
+  wasListenerOn_ = App::Current().audio->isListenerOn;
+  ApplySwitch();
+}
+void SoundManager::OnDestroy() { App::Current().audio->isListenerOn = wasListenerOn_; }
+void SoundManager::ApplySwitch() {
+  App::Current().audio->isListenerOn = wasListenerOn_ && GameManager::Sound();
+}
+
+void SoundManager::PlaySingle(const Ref<Clip>& clip) {
+  if (clip && GameManager::Sound()) App::Current().audio->PlayOnce(clip);
+}
+void SoundManager::PlayTimerSound() {
+  if (!GameManager::Sound()) return;
+  efxSource->clip = timeSfx;
+  efxSource->loops = true;
+  efxSource->Play();
+}
+void SoundManager::playVibrate() {
+  if (GameManager::Vibration()) App::Current().device->Vibrate(Haptic::kHeavy);
+}
+
+// --- Apples and the back key ---
+
+void GeneralFunction::OnFrame() {
+  constexpr double kPatience = 3;
+  if (!Touches().WentDown(Key::kEscape) || Time().realNow - EscTime < kPatience) return;
+  Touches().Take(Key::kEscape);  // the second press is left to the hub
+  EscTime = Time().realNow;
+  Toast::instance->ShowMessage("Press again to exit game", 2);
+}
+
+// --- Settings ---
+
+void SettingUI::OnStart() {
+  soundToggle->SetSilently(GameManager::Sound());
+  vibrationToggle->SetSilently(GameManager::Vibration());
+  soundToggle->onChanged.Clear();
+  vibrationToggle->onChanged.Clear();
+  soundToggle->onChanged.Add(this, [](bool isOn) {
+    GameManager::SetSound(isOn);
+    if (SoundManager::instance) SoundManager::instance->ApplySwitch();
+  });
+  vibrationToggle->onChanged.Add(this, &GameManager::SetVibration);
+}
+
+void SettingUI::showUI() {
+  UIParent->Open();
+  ShowInterstitialNow();
+}
+
+REGISTER(SoundManager, efxSource, timeSfx);
+REGISTER(GeneralFunction, appleLbl);
+REGISTER(SettingUI, soundToggle, vibrationToggle, UIParent, showUI, CloseUI);
+
+}  // namespace arrows

@@ -1,0 +1,57 @@
+// What outlives the scenes: sounds, the apples in the corner, the back key; and the settings.
+#pragma once
+
+#include "games/target_throw/game_manager.h"
+
+namespace arrows {
+
+// Plays what the player wants to hear, and lets the device tremble.
+class SoundManager : public kivora::OneOfScene<SoundManager> {
+ public:
+  Ref<AudioSource> efxSource;
+  Ref<Clip> timeSfx;
+
+  static void PlaySingle(const Ref<Clip>& clip);
+  void PlayTimerSound();
+  void StopTimerSound() { efxSource->Stop(); }
+  static void playVibrate();
+  // Buttons click by themselves, so the switch silences all of the program.
+  void ApplySwitch();
+
+  void OnDestroy() override;
+
+ protected:
+  void OnRegistered() override;
+
+ private:
+  bool wasListenerOn_ = true;  // as the game found it
+};
+
+// Shows the apples. Before the back key leaves the game, it asks to be pressed again.
+class GeneralFunction : public kivora::OneOfScene<GeneralFunction> {
+ public:
+  Ref<Text> appleLbl;
+  double EscTime = -10;  // when it asked last
+
+  void ShowApples() { appleLbl->text = Join(GameManager::Apple()); }
+
+  void OnFrame() override;
+
+ protected:
+  void OnRegistered() override { ShowApples(); }
+};
+
+class SettingUI : public kivora::OneOfScene<SettingUI> {
+ public:
+  Ref<Toggle> soundToggle, vibrationToggle;
+  Ref<Popup> UIParent;
+
+  void showUI();
+  void CloseUI() { UIParent->Close(); }
+  void OnStart() override;
+};
+
+// An interstitial, and a note for those that keep a distance from it.
+void ShowInterstitialNow();
+
+}  // namespace arrows
