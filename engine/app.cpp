@@ -54,7 +54,9 @@ App::App(AppOptions given)
       scenes(std::make_unique<Scenes>()),
       wallClock(options.wallClock ? options.wallClock : std::make_shared<SystemClock>()),
       network(options.network ? options.network : std::make_shared<Http>()),
-      device(options.device ? options.device : std::make_shared<Desktop>(options.dataFolder)),
+      device(options.device
+                 ? options.device
+                 : std::make_shared<Desktop>(options.dataFolder, options.packagesFolder + "/icon.svg")),
       posted_(std::make_unique<Posted>()) {
   Scope scope(*this);
   if (options.seed == 0) random = Random(uint64_t(wallClock->UtcNow() * 1e6));

@@ -89,7 +89,8 @@ void Device::Update(double utc) {
 
 // --- The desktop ---
 
-Desktop::Desktop(std::string dataFolder) : dataFolder_(std::move(dataFolder)) {
+Desktop::Desktop(std::string dataFolder, std::string icon)
+    : dataFolder_(std::move(dataFolder)), icon_(std::move(icon)) {
   std::string path = dataFolder_ + "/notices.json";
   if (!std::filesystem::exists(path)) return;
   Guarded("the kept notices", [&] {
@@ -141,7 +142,10 @@ std::string Desktop::Language() const {
 bool Desktop::Open(const std::string& address) { return Start({"xdg-open", address}); }
 
 void Desktop::Show(const Notice& notice) {
-  Start({"notify-send", "--app-name=Kivora", "--", notice.title, notice.text});
+  std::vector<std::string> command{"notify-send", "--app-name=Kivora"};
+  if (!icon_.empty()) command.push_back("--icon=" + icon_);
+  command.insert(command.end(), {"--", notice.title, notice.text});
+  Start(command);
 }
 
 void Desktop::SharePicture(const std::string& png, const std::string&) {

@@ -49,7 +49,8 @@ class Device {
 // The real desktop. What it lacks (a browser, notices, vibration) is passed over in silence.
 class Desktop : public Device {
  public:
-  explicit Desktop(std::string dataFolder);
+  // The icon, a picture file, stands beside its notices.
+  explicit Desktop(std::string dataFolder, std::string icon = {});
   ~Desktop() override;
   std::string Id() override;
   std::string Language() const override;
@@ -64,7 +65,7 @@ class Desktop : public Device {
 
  private:
   bool Start(const std::vector<std::string>& command);
-  std::string dataFolder_, id_;
+  std::string dataFolder_, icon_, id_;
   std::vector<int> children_;  // processes that may still run
 };
 

@@ -1,6 +1,7 @@
 #include "engine/draw/screen.h"
 
 #include <SDL.h>
+#include <SDL_image.h>
 
 #include <chrono>
 #include <stdexcept>
@@ -59,6 +60,10 @@ Screen::Screen(const AppOptions& options)
                          int(size_.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!native_->window) throw std::runtime_error(Join("no window: ", SDL_GetError()));
     SDL_SetWindowMinimumSize(native_->window, 270, 270);
+    if (SDL_Surface* icon = IMG_Load((options.packagesFolder + "/icon.svg").c_str())) {
+      SDL_SetWindowIcon(native_->window, icon);
+      SDL_FreeSurface(icon);
+    }
     WindowResized();
   }
   ChooseDensity();

@@ -93,12 +93,13 @@ TEST(Desktop, KeepsItsIdAndWaitingNotices) {
     desktop.Schedule(
         {.id = 1, .title = "Kivora", .text = "-- \"Zeit\" für ein Spiel", .at = 500, .every = 100});
   }
-  Desktop desktop(programs.Folder());
+  Desktop desktop(programs.Folder(), "/the/icon.svg");
   EXPECT_EQ(desktop.Id(), id);
   EXPECT_GE(id.size(), 32u);
   EXPECT_NE(Desktop(programs.Folder() + "/another").Id(), id);
   desktop.Update(1000);
-  EXPECT_EQ(programs.Heard("notify-send"), "--app-name=Kivora\n--\nKivora\n-- \"Zeit\" für ein Spiel\n");
+  EXPECT_EQ(programs.Heard("notify-send"),
+            "--app-name=Kivora\n--icon=/the/icon.svg\n--\nKivora\n-- \"Zeit\" für ein Spiel\n");
 }
 
 TEST(Device, ShowsNoticesWhenTheyAreDue) {

@@ -62,12 +62,13 @@ fs::path OwnPackage(const GameEntry& entry) {
   return entry.loadFromStreamingAssets && fs::exists(zip, ignored) ? zip : fs::path();
 }
 
-// Unpacked, and still the one that belongs to this program: the archive carries the time of its zip.
+// Unpacked, whole, and still the one that belongs to this program: the archive carries the time of its zip.
 bool IsInstalled(const GameEntry& entry) {
   if (!IsGameFolderName(entry.gameID) || !fs::exists(GetGameSavePath(entry))) return false;
-  const fs::path zip = OwnPackage(entry), archive = GetGameSavePath(entry) + "/" + entry.ArchiveName();
-  if (zip.empty() || !fs::exists(archive) || fs::last_write_time(archive) == fs::last_write_time(zip))
-    return true;
+  const fs::path zip = OwnPackage(entry), folder = GetGameSavePath(entry),
+                 archive = folder / entry.ArchiveName();
+  const bool isWhole = fs::exists(archive) && fs::exists(folder / entry.resourcesAssetBundleName);
+  if (isWhole && (zip.empty() || fs::last_write_time(archive) == fs::last_write_time(zip))) return true;
   DeleteGame(entry);
   return false;
 }

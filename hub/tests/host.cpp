@@ -251,12 +251,16 @@ TEST(Start, CountsAndFetchesGamesAnewForAnotherVersion) {
   EXPECT_EQ(KivoraDataManager::openCount, 2);
 }
 
-TEST(Start, AGameThatWasPackedAnewReplacesTheInstalledOne) {
+TEST(Start, AGameThatIsNotWholeOrWasPackedAnewIsInstalledAgain) {
   Trial trial;
   trial.Launch("bell");
   const std::string archive = trial.Folder("bell/bell.pack"), present = ReadFile(archive);
   trial.Restart();
   WriteFile(archive, "that of an older program");
+  trial.Launch("bell");
+  EXPECT_EQ(ReadFile(archive), present);
+  trial.Restart();
+  std::filesystem::remove(archive);
   trial.Launch("bell");
   EXPECT_EQ(ReadFile(archive), present);
 }

@@ -4,6 +4,7 @@
 #include "hub_services/ads/ads.h"
 #include "hub_services/ads/banner_overlay.h"
 #include "hub_services/ads/placements.h"
+#include "hub_services/analytics/advertising.h"
 
 namespace kivora {
 
@@ -168,7 +169,10 @@ bool AdNetworksManager::IsBannerShowing() const {
   return isInitialized_ && settings_.bannerUnits.IsShowing();
 }
 
+std::string AdNetworksManager::advertisingId() { return GAIDGetter::gaid(); }
+
 void AdNetworksManager::SetBlockLoading(bool isBlocked) {
+  isBlockLoading_ = isBlocked;
   for (const Ref<AdUnit>& unit : settings_.All()) unit->isNotReadyDebug = isBlocked;
 }
 

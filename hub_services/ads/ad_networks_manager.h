@@ -46,6 +46,9 @@ class AdNetworksManager : public OneOfScene<AdNetworksManager> {
 
   // --- Questions ---
   bool RewardedVideoLoaded(const std::string& name = {}) const;
+  bool IsRewardedVideoReady(const std::string& identifier = {}) const {
+    return RewardedVideoLoaded(identifier);
+  }
   bool IsInterstitialLoaded(const std::string& identifier = {}) const;
   bool IsShowingInterstitial() const;
   bool IsShowingRewardedVideo() const { return settings_.rewardedVideoUnits.IsShowing(); }
@@ -54,10 +57,13 @@ class AdNetworksManager : public OneOfScene<AdNetworksManager> {
   Ref<BannerAdUnit> GetBanner(const std::string& name = {}) const;
   Ref<InterstitialAdUnit> GetInterstitial(const std::string& name = {}) const;
   Ref<RewardedAdUnit> GetRewardedVideo(const std::string& name = {}) const;
+  const AdsSettings& adUnitsCurrent() const { return settings_; }
   static int CurrentTime() { return AdNetworksHelper::CurrentTime(); }
+  static std::string advertisingId();  // of this device; empty until it is known
 
   // For debugging: no ad ever arrives.
   void SetBlockLoading(bool isBlocked);
+  bool isBlockLoading() const { return isBlockLoading_; }
 
   // --- For the units ---
   Ref<AdNetworksHelper> helper;
@@ -83,7 +89,7 @@ class AdNetworksManager : public OneOfScene<AdNetworksManager> {
 
   static inline const PerApp<bool> isLogging_{false};
   AdsSettings settings_;  // in use
-  bool isConsentGiven_ = false, isInitialized_ = false;
+  bool isConsentGiven_ = false, isInitialized_ = false, isBlockLoading_ = false;
   double initTime_ = 0;  // game time
   Ref<Task> starting_;
   Ref<Object> bannerOverlay_;

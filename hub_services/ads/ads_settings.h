@@ -31,6 +31,34 @@ struct AdUnits {
     }
     return false;
   }
+
+  // Of all its units together; in this run, or since the installation.
+  int countersShow() const {
+    return Sum([](const Unit& unit) { return unit.counterShow; });
+  }
+  int countersShowTotal() const {
+    return Sum([](const Unit& unit) { return unit.CounterShowTotal(); });
+  }
+  int countersClick() const {
+    return Sum([](const Unit& unit) { return unit.counterClick; });
+  }
+  int countersClickTotal() const {
+    return Sum([](const Unit& unit) { return unit.CounterClickTotal(); });
+  }
+  int countersReward() const {
+    return Sum([](const Unit& unit) { return unit.counterReward; });
+  }
+  void CountersReset(bool isTotal) {
+    for (const Ref<Unit>& unit : All()) unit->CountersReset(isTotal);
+  }
+
+ private:
+  template <class Count>
+  int Sum(Count count) const {
+    int sum = 0;
+    for (const Ref<Unit>& unit : All()) sum += count(*unit);
+    return sum;
+  }
 };
 
 struct AdsSettings {

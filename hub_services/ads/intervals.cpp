@@ -4,6 +4,7 @@
 
 #include "engine/app.h"
 #include "engine/device/clock.h"
+#include "engine/store/preferences.h"
 #include "hub_services/ads/ad_networks_manager.h"
 #include "hub_services/analytics/remote_values.h"
 
@@ -37,6 +38,11 @@ float Delay(float local, bool isRemote, const std::string& customKey, const char
 void AdsIntervals::OnAdsWatch() { ThisRun().lastAd = App::Current().wallClock->UtcNow(); }
 double AdsIntervals::secondsAfterLastAds() { return SecondsSince(ThisRun().lastAd); }
 double AdsIntervals::secondsAfterInit() { return SecondsSince(ThisRun().begin); }
+double AdsIntervals::firstLauncDate() {
+  const int kept = Stored().GetInt("FIRST_LAUNCH_DATE");  // counted as CurrentTime does
+  return kept > 0 ? Date{2017, 1, 1}.Seconds() + kept : ThisRun().begin;
+}
+double AdsIntervals::secondsAfterFirstLaunch() { return SecondsSince(firstLauncDate()); }
 
 float IntervalsSettings::DelayCurrent() const {
   float normal = Delay(delayBetweenAds, isRemote, remoteKeyCustom, "inter_delay");

@@ -10,6 +10,8 @@ struct AdsIntervals {
   static void OnAdsWatch();             // an interstitial or a rewarded video has closed
   static double secondsAfterLastAds();  // since the start of the run while there was none
   static double secondsAfterInit();     // of the run
+  static double firstLauncDate();       // of the program, ever; UTC. The hub keeps it
+  static double secondsAfterFirstLaunch();
 };
 
 // The rule of one interstitial unit, in seconds. Values marked remote follow the remote configuration as soon

@@ -177,6 +177,26 @@ TEST_F(Ads, AnswerEachRequestForAVideoOnce) {
   }
 }
 
+TEST_F(Ads, AreCountedOverAllUnitsOfAKind) {
+  Start();
+  AdUnits<MediationRewardedAdUnit> videos = manager->adUnitsCurrent().rewardedVideoUnits;
+  for (int i = 0; i < 2; ++i) {
+    ads::ShowRewardedVideo(Note());
+    Run(8);
+  }
+  EXPECT_EQ(videos.countersShow(), 2);
+  EXPECT_EQ(videos.countersReward(), 2);
+  videos.CountersReset(false);
+  EXPECT_EQ(videos.countersShow(), 0);
+  EXPECT_EQ(videos.countersShowTotal(), 2);
+  videos.CountersReset(true);
+  EXPECT_EQ(videos.countersShowTotal(), 0);
+
+  EXPECT_NEAR(AdsIntervals::secondsAfterFirstLaunch(), AdsIntervals::secondsAfterInit(), 1);
+  Stored().SetInt("FIRST_LAUNCH_DATE", AdNetworksManager::CurrentTime() - 5000);
+  EXPECT_NEAR(AdsIntervals::secondsAfterFirstLaunch(), 5000, 1);
+}
+
 TEST_F(Ads, ACallbackMayAskForTheNextVideo) {
   Start();
   network->shows = {{.isRewarded = false}};
