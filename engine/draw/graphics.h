@@ -25,7 +25,7 @@ struct Graphics {
   SDL_Renderer* renderer = nullptr;
   bool isPremultiplied = true;
   bool waits = false;  // presenting waits for the display
-  float density = 1;
+  float scale = 1;     // of the screen, measured by the one that atlases are drawn for
   SDL_BlendMode over = SDL_BLENDMODE_BLEND;
   SDL_BlendMode keep = SDL_BLENDMODE_BLEND;   // leaves what is there only where it paints
   SDL_BlendMode erase = SDL_BLENDMODE_BLEND;  // takes away where it paints

@@ -18,7 +18,6 @@ namespace {
 
 constexpr Color kGround = Color::Hex(0xEEF1F8);  // where no camera draws
 constexpr Vec2 kReference{1080, 1920};           // the screen that atlases of density 1 are made for
-constexpr float kSmallScreen = 0.65f;            // up to this part of it the small atlases are sharp
 
 using Place = DrawingOrder::Place;
 
@@ -66,7 +65,6 @@ Screen::Screen(const AppOptions& options)
     }
     WindowResized();
   }
-  ChooseDensity();
 }
 Screen::~Screen() = default;
 
@@ -88,7 +86,7 @@ Screen::Native& Screen::ReadyToDraw() {
     native_->painter = std::make_unique<ScreenPainter>(native_->graphics);
     if (hasWindow) WindowResized();
   }
-  native_->graphics->density = density_;
+  native_->graphics->scale = std::min(size_.x / kReference.x, size_.y / kReference.y);
   return *native_;
 }
 
@@ -100,11 +98,6 @@ float Screen::DotsPerInch() const {
   return given > 0 ? given : kOfPhone * std::min(size_.x / 1080, size_.y / 1920);
 }
 
-void Screen::ChooseDensity() {
-  float scale = std::min(size_.x / kReference.x, size_.y / kReference.y);
-  density_ = scale <= kSmallScreen ? 0.5f : 1;
-}
-
 void Screen::Resize(Vec2 pixels) {
   if (native_ && App::Current().options.hasWindow) {
     Vec2 units = WindowSize();
@@ -113,7 +106,6 @@ void Screen::Resize(Vec2 pixels) {
     return;
   }
   size_ = pixels;
-  ChooseDensity();
 }
 
 Vec2 Screen::WindowSize() const {
@@ -129,7 +121,6 @@ void Screen::WindowResized() {
   else SDL_GetWindowSizeInPixels(native_->window, &width, &height);
   if (width <= 0 || height <= 0) return;  // minimised
   size_ = {float(width), float(height)};
-  ChooseDensity();
 }
 
 void Screen::Layout() { LayOutCanvases(); }

@@ -21,8 +21,7 @@ class Screen {
   explicit Screen(const AppOptions& options);
   ~Screen();
 
-  Vec2 Size() const { return size_; }         // pixels
-  float Density() const { return density_; }  // of the atlases that fit it: 0.5 or 1
+  Vec2 Size() const { return size_; }  // pixels
   float DotsPerInch() const;
   void Resize(Vec2 pixels);
   Vec2 WindowSize() const;  // in the desktop's units, which may be larger than pixels
@@ -52,9 +51,7 @@ class Screen {
   friend class Camera;
   struct Native;
   Native& ReadyToDraw();  // made at the first drawing: most tests need none
-  void ChooseDensity();
   Vec2 size_;
-  float density_ = 1;
   std::unique_ptr<DrawingOrder> order_;
   std::unique_ptr<Native> native_;
   Ref<Camera> overlayCamera_;

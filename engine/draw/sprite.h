@@ -15,7 +15,7 @@ namespace engine {
 class Texture : public Shared {
  public:
   explicit Texture(Picture picture);
-  // An atlas: `read` gives its PNG at the density that fits the screen (0.5 or 1); `pixels` is its size at 1.
+  // An atlas: `read` gives its PNG at the density that fits what is seen, 0.5 or 1. `pixels` is its size at 1.
   Texture(Vec2 pixels, std::function<std::string(float density)> read);
   ~Texture() override;
 
@@ -25,7 +25,8 @@ class Texture : public Shared {
 
   static int Count();  // of all that exist in this process, for tests
 
-  Vec2 pixels;  // its size
+  Vec2 pixels;         // its size
+  float enlarged = 1;  // a game that shows its pictures larger than drawn says so here: they stay sharp
   struct Native;
   std::unique_ptr<Native> native;
 };

@@ -392,7 +392,7 @@ TEST_F(RulesOfDrawing, PicturesSurviveAPng) {
   EXPECT_THROW(Picture::FromPng("no picture"), std::runtime_error);
 }
 
-TEST_F(RulesOfDrawing, AtlasesFollowTheScreensDensity) {
+TEST_F(RulesOfDrawing, AtlasesFitWhatIsSeen) {
   // One sprite in the right half of the atlas; red where the atlas is small, blue where it is large.
   Data index{{"name", "test"},
              {"atlases", {{{"size", {8, 4}}}}},
@@ -413,9 +413,12 @@ TEST_F(RulesOfDrawing, AtlasesFollowTheScreensDensity) {
   struct Case {
     Vec2 screen;
     Color seen;
+    float enlarged = 1;
   };
-  for (const Case& c : {Case{{540, 960}, kRed}, {{1080, 1920}, kBlue}, {{1600, 900}, kRed}}) {
+  for (const Case& c :
+       {Case{{540, 960}, kRed}, {{1080, 1920}, kBlue}, {{1600, 900}, kBlue, 1.5f}, {{1600, 900}, kRed}}) {
     Screen().Resize(c.screen);
+    view->sprite->texture->enlarged = c.enlarged;
     Picture picture = Look();
     EXPECT_THAT(picture.At(picture.width / 2, picture.height / 2), IsColor(c.seen)) << c.screen.x;
   }
