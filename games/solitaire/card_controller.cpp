@@ -119,6 +119,7 @@ void CardController::LoadLastDraw() {
 
 void CardController::Begin(const std::vector<CardData>& deal) {
   StopRoutines();
+  HintController::instance->StopAutoMove();
   _isAutoCompleteDismissed = false;
   _timeCounter->Stop();
   _timeCounter->Reset();

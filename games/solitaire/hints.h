@@ -16,6 +16,9 @@ class HintController : public SingletonMono<HintController> {
   void ShowHint(bool isCheckNoMoves);
   // Makes the best moves until none is left.
   void AutoMove();
+  void StopAutoMove() {
+    if (_isAutoMover) _isAutoMover->Stop();
+  }
   bool isAutoMover() const { return _isAutoMover && _isAutoMover->IsRunning(); }
 
   void OnStart() override;

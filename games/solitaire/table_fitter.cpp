@@ -1,6 +1,7 @@
 #include "games/solitaire/table_fitter.h"
 
 #include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 
 namespace SolitaireVelisk {
@@ -17,6 +18,8 @@ void TableFitter::Fit() {
   fitted_ = canvas->object->Size();
   if (fitted_.x > fitted_.y * widerThan) FitWide(fitted_);
   else FitUpright(fitted_);
+  // All pictures of the table share an atlas.
+  stock->Get<Image>()->sprite->texture->enlarged = object->LocalScale().x;
   onFitted();
 }
 
@@ -45,7 +48,7 @@ void TableFitter::FitUpright(Vec2 screen) {
   for (int i = 0; i < int(columns.size()); ++i)
     SetPlace(columns[size_t(i)], {left + pitch * float(i), topRow - card.y - 2 * gap.y - 20});
   constexpr float kToolHeight = 120;
-  const float toolsAt = -screen.y + margin + kToolHeight / 2;
+  const float toolsAt = -screen.y + foot + margin + kToolHeight / 2;
   SetTools({0, toolsAt}, false, 1);
   lowest_ = toolsAt + kToolHeight / 2 + gap.y;
 }
@@ -63,13 +66,13 @@ void TableFitter::FitWide(Vec2 screen) {
     SetPlace(foundations[size_t(i)], {-side, top - (card.y + gap.y) * float(i)});
   SetPlace(stock, {side, top});
   SetPlace(waste, {side, top - card.y - gap.y});
-  lowest_ = (-screen.y + margin) / scale;
+  lowest_ = (-screen.y + foot + margin) / scale;
   constexpr float kToolsHeight = 3 * 120 + 2 * 24;
   constexpr float kToolWidth = 312;
   const float toolsAt = std::min(side, (screen.x / 2 - margin - kToolWidth / 2) / scale);
   SetTools({toolsAt, lowest_ + kToolsHeight / 2 / scale}, true, 1 / scale);
 }
 
-REGISTER(TableFitter, columns, foundations, stock, waste, tools, card, gap, head, margin, widerThan);
+REGISTER(TableFitter, columns, foundations, stock, waste, tools, card, gap, head, foot, margin, widerThan);
 
 }  // namespace SolitaireVelisk

@@ -16,6 +16,7 @@ class TableFitter : public Component {
   Ref<Object> tools;  // the row of buttons; a column on wide screens
   Vec2 card{130, 184}, gap{12, 24};
   float head = 256;  // above the green sheet
+  float foot = 156;  // below it, where the hub may show a banner
   float margin = 48;
   float widerThan = 0.95f;  // width to height: from here on it counts as wide
 

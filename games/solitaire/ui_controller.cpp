@@ -43,8 +43,9 @@ void UIController::OnPanelOpen(const Ref<Object>& panel) {
 void UIController::OnPanelClose(const Ref<Object>& panel) {
   GameplayController::instance->SetState(GameState::PLAYING);
   Hide(panel);
-  if (CardController::instance->isWon()) ShowResults();
-  else CardController::instance->timeCounter().Start();
+  const Ref<CardController> table = CardController::instance;
+  if (table->isWon()) ShowResults();
+  else if (!table->isDealingCards()) table->timeCounter().Start();  // else the deal does when it ends
 }
 
 void UIController::ShowResults() {

@@ -210,6 +210,32 @@ TEST_F(Solitaire, AWonGameIsCountedOnceAndNeverComesBack) {
   EXPECT_EQ(Table().pointsBest().value(), 3070);
 }
 
+TEST_F(Solitaire, ANewDealEndsAllThatTheOldOneDid) {
+  // In the middle of finishing by itself, and while the cards of a won game fly away.
+  struct Case {
+    SavedData table;
+    std::function<bool()> when;
+  };
+  for (const Case& c :
+       {Case{TableOf({"HK"}), [] { return Table().moves().value() == 3; }},
+        Case{TableOf({"HK", "SK", "DK", "CK"}, {12, 12, 12, 12}), [] { return Table().isWon(); }}}) {
+    Play play("solitaire", {}, With(c.table));
+    Open(play);
+    play.RunUntil([&] { return play.IsVisible("Panels/Finish"); });
+    play.Run(0.3s);
+    play.Tap("Finish/Sheet/Yes");
+    play.RunUntil(c.when);
+    play.Tap("Tools/Deal");
+    play.Run(0.3s);
+    play.Tap("Deal/Sheet/Shuffled");
+    play.Run(6s);
+    EXPECT_EQ(Table().moves().value(), 0);
+    EXPECT_EQ(Cards().Hand().size(), 24u);
+    EXPECT_FALSE(play.IsVisible("Panels/Results"));
+    EXPECT_NE(play.TextOf("Head/Time"), "0:00") << "the clock runs";
+  }
+}
+
 TEST_F(Solitaire, TheTableIsThereAgainAfterEveryWayToLeave) {
   Play play("solitaire", {}, With(TableOf({"S8", "c5 H7", "H2", "D9"}, {1})));
   Open(play);
