@@ -95,7 +95,7 @@ void Missile::Suicide() {
 void Pickup::OnTriggerEnter(const Contact& contact) {
   if (TagManager::GetTag(contact.otherObject) != "Player") return;
   ExplosionSpawner::instance->SpawnSparkle(object->Position());
-  object->DestroyNow();
+  object->Destroy();
   Collect();
 }
 

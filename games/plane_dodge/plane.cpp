@@ -18,7 +18,7 @@ void Plane::Explode() {
   if (std::exchange(hasExploded_, true)) return;
   ExplosionSpawner::instance->SpawnExplosion(object->Position());
   SoundsManager::instance->PlayDeathSound();
-  object->DestroyNow();
+  object->Destroy();  // the missile is still to hear whom it has hit
   GameManager::instance->EndFlight();
 }
 

@@ -55,9 +55,10 @@ TEST_F(Player, IsSafeFromMissilesForAWhile) {
   EXPECT_TRUE(Plane::instance->isInvulnerable) << "the second bonus counts in full";
   play.Run(0.4s);
   EXPECT_FALSE(play.IsVisible("Shield"));
-  Put("Missiles", {});
+  missile = Put("Missiles", {});
   play.Frames(3);
   EXPECT_FALSE(Plane::instance);
+  EXPECT_FALSE(missile);
 }
 
 TEST_F(Player, GetsPointsWhenMissilesMeet) {
