@@ -27,7 +27,11 @@ void Brick::SetLife(int lifeToSet, bool isDouble) {
   SetColorBasedOnLife();
 }
 
-void Brick::UpdateLifeText() { lifeText->text = Grouped(life); }
+void Brick::UpdateLifeText() {
+  constexpr float kFullSizeDigits = 3;  // more of them share the same width
+  lifeText->text = Grouped(life);
+  lifeText->object->SetLocalScale(std::min(1.0f, kFullSizeDigits / float(Join(life).size())));
+}
 
 Color Brick::TargetColor() const {
   const ColorsManager& colors = *Ref<ColorsManager>(ColorsManager::instance);
