@@ -19,7 +19,7 @@ constexpr const char* kCard = "Daily/Next/Card";
 // The whole catalogue, as if all games had been made. The first one to open by itself is keeper, after an
 // hour, then merge2048, after two more.
 struct Day : Play {
-  explicit Day(PlayOptions options = {}, const std::string& scene = "Catalogue")
+  explicit Day(PlayOptions options = {}, const std::string& scene = "UnlockingTrial")
       : Play("hub", scene, Answered(std::move(options))) {
     Settle();
   }
