@@ -61,6 +61,7 @@ void GamePlayManager::NextLevel() {
   kivora::NetworkStatsSender::instance->SubmitCustomStats(
       {{"score", Join(GameManager::Stage())}, {"is_boss", wasBoss ? "True" : "False"}}, true);
   currentCircle->destroyMeAndAllKnives();
+  currentBossName.clear();
   GameManager::SetStage(GameManager::Stage() + 1);
   if (wasBoss) Run(ShowBanner(bossFightEnd, bossFightEndSounds));
   else if (GameManager::IsBossStage()) Run(ShowBanner(bossFightStart, bossFightStartSounds));
@@ -69,6 +70,8 @@ void GamePlayManager::NextLevel() {
 
 Routine GamePlayManager::ShowBanner(Ref<Object> banner, const std::vector<Ref<Clip>>& sounds) {
   banner->SetActive(true);
+  banner->SetLocalScale(0.8f);
+  Tween::ScaleTo(banner, 1, 0.22f)->With(Ease::kOutBack);
   if (!sounds.empty()) SoundManager::PlaySingle(sounds[size_t(Dice().Int(0, int(sounds.size()) - 1))]);
   co_await Seconds(2);
   banner->SetActive(false);
@@ -151,7 +154,11 @@ void GamePlayManager::SettingClick() { SettingUI::instance->showUI(); }
 // --- What the screen says ---
 
 void GamePlayManager::UpdateLable() {
-  lblScore->text = Join(GameManager::Score());
+  if (std::string score = Join(GameManager::Score()); lblScore->text != score) {
+    lblScore->text = score;
+    Tween::FinishAll(lblScore->object);
+    Tween::PunchScale(lblScore->object, {0.15f, 0.15f}, 0.2f, 1);
+  }
   const bool isBoss = GameManager::IsBossStage();
   lblStage->text = isBoss ? currentBossName : Join("STAGE ", GameManager::Stage());
   lblStage->color = isBoss ? stageIconActiveColor : stageIconNormalColor;

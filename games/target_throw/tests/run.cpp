@@ -104,6 +104,11 @@ TEST_F(Thrower, GoesOnTwiceForAVideo) {
   EXPECT_EQ(play.TextOf("GameOver/Sheet/Score"), "1");
   EXPECT_EQ(play.TextOf("GameOver/Sheet/Stage"), "STAGE 1");
   EXPECT_EQ(GameManager::HighScore(), 1);
+  play.Tap("GameOver/Sheet/Shop");
+  play.Run(0.3s);
+  play.Key(Key::kEscape);
+  play.Run(0.3s);
+  EXPECT_FALSE(play.IsVisible("Shopping/Sheet/Items")) << "the key closes the shop, and nothing below it";
   play.Tap("GameOver/Sheet/Again");
   play.Run(1s);
   EXPECT_EQ(play.TextOf("Screen/Score"), "0");
