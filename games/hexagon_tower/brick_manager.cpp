@@ -190,10 +190,13 @@ void BrickManager::DropLostBricks() {
 }
 
 void BrickManager::ShowExplodeEffect(const Ref<Brick>& one) {
-  for (const Ref<Cell>& cell : one->listCells) {
-    Ref<Particles> bits = burst->CopyAt(cell->object->Position(), brickRegion)->Get<Particles>();
-    bits->color = one->GetColor();
-  }
+  for (const Ref<Cell>& cell : one->listCells) Burst(cell->object->Position(), one->GetColor());
+}
+
+Ref<Particles> BrickManager::Burst(Vec3 place, Color color) {
+  Ref<Particles> bits = burst->CopyAt(place, brickRegion)->Get<Particles>();
+  bits->color = color;
+  return bits;
 }
 
 void BrickManager::SetScore(int score) {
@@ -226,6 +229,8 @@ bool BrickManager::HasFallen() const {
 }
 
 void BrickManager::OfferRevive() {
+  constexpr int kBits = 24;
+  Burst(player->object->Position(), player->image->color)->Emit(kBits);
   player->Hide();
   currStatus = PauseGame;  // the screen stays as it is, below the offer
   OneMoreChanceController::instance->Activate(
@@ -235,7 +240,9 @@ void BrickManager::OfferRevive() {
 Routine BrickManager::Revive() {
   constexpr float kGrowSeconds = 0.5f, kHangSeconds = 0.5f;
   const Vec3 view = moveCamera->object->Position();
-  player->Appear({view.x, view.y + 5});
+  Vec2 place{view.x, view.y + 5};
+  while (!Space().InCircle(place, 1).empty()) ++place.y;  // a pillar may have been left there
+  player->Appear(place);
   SwitchStatus(PlayGame);
   for (float scale = 0; scale < 1;) {
     co_await NextFrame();

@@ -63,6 +63,7 @@ class BrickManager : public BaseController {
   bool IsNear(const Ref<Brick>& brick) const;  // so near to the hexagon that it falls and is pushed
   float DepthBelowPlayer(const Ref<Brick>& brick) const;
   void ShowExplodeEffect(const Ref<Brick>& brick);
+  Ref<Particles> Burst(Vec3 place, Color color);
 
   // The end of a run
   bool HasFallen() const;

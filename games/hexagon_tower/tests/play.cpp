@@ -109,13 +109,16 @@ TEST_F(HexagonTower, GivesOneMoreChanceInEachRun) {
     Begin();
     PushOff();
     EXPECT_EQ(Game().currStatus, PauseGame);
+    // Something stands where the hexagon comes back.
+    Game().listBricks[0]->object->SetPosition({-0.5f, Game().moveCamera->object->Position().y + 5});
     play.Shot("hexagon-revive");
     play.Tap("Revive/Panel/Sheet/Watch");
     play.Run(0.3s);
     EXPECT_TRUE(Game().IsPlaying());
     play.Run(3s);
     EXPECT_TRUE(play.IsVisible("Hexagon"));
-    EXPECT_NEAR(Place().y, 0.87f, 0.2f) << "back on the tower";
+    EXPECT_GT(Place().y, 0.8f) << "back on the tower";
+    EXPECT_NEAR(Place().x, 0, 0.3f) << "not thrown off by what stood there";
     EXPECT_EQ(Game().player->object->LocalScale().x, 1);
 
     PushOff(-4.6f);
