@@ -8,7 +8,6 @@ namespace {
 
 // World units.
 constexpr float kGap = 0.01f;  // between a cell's edge and what others touch
-constexpr float kLip = 0.15f;
 constexpr float kOutlineInset = 0.025f;
 
 }  // namespace
@@ -39,12 +38,15 @@ void Brick::InitBrick(const std::vector<CellInfo>& cells, Vec2 corner, Color col
 }
 
 void Brick::DrawOutline(const std::vector<Edge>& edges) {
-  for (const Edge& edge : edges) {
-    if (edge.Inwards().y <= 0) continue;  // only below
-    Ref<SpriteView> lip = lipTemplate->Copy(cellRegion)->Get<SpriteView>();
-    lip->object->SetLocalPosition((edge.from + edge.to) / 2 + Vec2{0, kLip / 2});
-    lip->size = {(edge.to - edge.from).Length(), kLip};
-    lips_.push_back(lip);
+  for (const std::vector<Vec2>& corners : Outlines(edges, 0)) {
+    for (size_t i = 0; i < corners.size(); ++i) {
+      const Edge side{corners[i], corners[(i + 1) % corners.size()]};
+      if (side.Inwards().y <= 0) continue;  // only below
+      Ref<Line> lip = lipTemplate->Copy(cellRegion)->Get<Line>();
+      const Vec2 middle{0, lip->width / 2};
+      lip->points = {side.from + middle, side.to + middle};
+      lips_.push_back(lip);
+    }
   }
   for (std::vector<Vec2>& corners : Outlines(edges, kOutlineInset)) {
     Ref<Line> line = lineTemplate->Copy(cellRegion)->Get<Line>();
@@ -55,7 +57,7 @@ void Brick::DrawOutline(const std::vector<Edge>& edges) {
 
 void Brick::Paint(Color face, Color lip) {
   for (const Ref<Cell>& cell : listCells) cell->Get<SpriteView>()->color = face;
-  for (const Ref<SpriteView>& view : lips_) view->color = lip;
+  for (const Ref<Line>& line : lips_) line->color = lip;
 }
 
 void Brick::Pale() {

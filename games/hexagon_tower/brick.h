@@ -39,7 +39,7 @@ class Brick : public Component {
   void DrawOutline(const std::vector<Edge>& edges);
   void Paint(Color face, Color lip);
   Color color_;
-  std::vector<Ref<SpriteView>> lips_;
+  std::vector<Ref<Line>> lips_;
 };
 
 // Whether something hits a brick so hard that it can be heard.
