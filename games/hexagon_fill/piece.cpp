@@ -1,0 +1,149 @@
+#include "games/hexagon_fill/piece.h"
+
+#include "games/hexagon_fill/tile_region.h"
+
+namespace hexa {
+
+namespace {
+
+// Board units, and those a second.
+constexpr float kAboveFinger = 130, kToBoard = 1000, kToBottom = 1500, kBackToBottom = 2000;
+
+}  // namespace
+
+bool Tile::IsHit(Vec2 local) const {
+  const float width = object->Size().x, x = std::abs(local.x) / width, y = std::abs(local.y) / width;
+  const float slope = Hexagon::HEIGHT / Hexagon::WIDTH;
+  return y <= slope / 2 && x <= 0.5f - y / (2 * slope);
+}
+
+void Piece::SetUp(int newId, const PieceRecord& newRecord, const Ref<Sprite>& picture) {
+  id = newId;
+  record = newRecord;
+  const Vec2 center = GetLocalPosition(record.defaultPositions.front());
+  for (Cell cell : record.defaultPositions) {
+    const Vec2 place = GetLocalPosition(cell) - center;
+    constexpr Vec2 kShadow{5, -5};
+    shadow->Copy(shadows)->SetAnchoredPosition(place + kShadow);
+    Ref<Tile> copy = tile->Copy(object)->Get<Tile>();
+    copy->object->SetAnchoredPosition(place);
+    copy->position = cell;
+    copy->sprite = picture;
+    tiles.push_back(copy);
+  }
+  // The edge below a cell lies under its lower neighbour.
+  std::vector<Ref<Tile>> fromTop = tiles;
+  std::stable_sort(fromTop.begin(), fromTop.end(), [](const Ref<Tile>& a, const Ref<Tile>& b) {
+    return a->object->AnchoredPosition().y > b->object->AnchoredPosition().y;
+  });
+  for (const Ref<Tile>& one : fromTop) one->object->MoveToFront();
+  UpdatePiece();
+}
+
+void Piece::LieOnBoard(Cell at) {
+  status = OnBoard;
+  boardPositions = GetMatchPositions(record.defaultPositions, at);
+  TileRegion::instance->Cover(boardPositions, true);
+  UpdatePiece();
+}
+
+void Piece::OnPress(const Touch& touch) {
+  if (!*GameState::canPlay || (status != OnBoard && status != OnBottom)) return;
+  const Ref<TileRegion> region = TileRegion::instance;
+  if (status == OnBoard) region->Cover(boardPositions, false);
+  status = Dragging;
+  boardPositions.clear();
+  matches.clear();
+  UpdatePiece();
+
+  constexpr float kSeconds = 0.06f;
+  const Vec3 finger = touch.WorldOn(*object);
+  Tween::StopAll(object);
+  object->SetParent(region->dragRegion);
+  grip_ = object->Position() - finger;
+  float lowest = 0;
+  for (const Ref<Tile>& one : tiles) lowest = std::min(lowest, one->object->AnchoredPosition().y);
+  lift_ = (kAboveFinger - lowest) * region->Unit() - grip_.y;
+  risen_ = 0;
+  Tween::Value(object, 0, 1, kSeconds, [this](float part) { risen_ = part; });
+  Tween::ScaleTo(object, 1, kSeconds);
+  Sound::instance->Play(Sound::Select);
+}
+
+void Piece::Follow(const Touch& touch) {
+  object->SetPosition(touch.WorldOn(*object) + grip_ + Vec3{0, lift_ * risen_});
+  matches = TileRegion::instance->CheckMatch(*this);
+}
+
+void Piece::OnFrame() {
+  if (status == Dragging) Follow(Touches().Pointer());
+}
+
+void Piece::OnRelease(const Touch& touch) {
+  if (status != Dragging) return;
+  Follow(touch);
+  TileRegion::instance->Highlight({});
+  Tween::StopAll(object);
+  if (matches.empty()) FlyToBottom(kToBottom);
+  else FlyToBoard();
+}
+
+void Piece::FlyToBoard() {
+  const Ref<TileRegion> region = TileRegion::instance;
+  status = OnTween;
+  boardPositions = matches;
+  region->Cover(boardPositions, true);
+  Sound::instance->Play(Sound::OnBoard);
+  object->SetLocalScale(1);
+  Tween::MoveTo(object, region->slots.at(matches.front())->object->Position(), kToBoard * region->Unit())
+      ->BySpeed()
+      ->Then([this] {
+        constexpr float kSettle = 0.05f, kSeconds = 0.14f;
+        status = OnBoard;
+        object->SetParent(TileRegion::instance->piecesTransform);
+        Tween::PunchScale(object, {kSettle, kSettle, 0}, kSeconds, 1);
+        UpdatePiece();
+        Utils::IncreaseNumMoves(*GameState::chosenWorld, *GameState::chosenLevel);
+        TileRegion::instance->CheckGameComplete();
+      });
+}
+
+void Piece::MoveToBottom() {
+  if (status != OnBoard) return;
+  const Ref<TileRegion> region = TileRegion::instance;
+  region->Cover(boardPositions, false);
+  boardPositions.clear();
+  FadeIn();
+  Tween::StopAll(object);
+  object->SetParent(region->dragRegion);
+  FlyToBottom(kBackToBottom);
+}
+
+void Piece::FadeIn() {
+  for (const Ref<Tile>& one : tiles) {
+    Tween::StopAll(one);
+    one->color.a = 1;
+  }
+}
+
+void Piece::FlyToBottom(float speed) {
+  constexpr float kShrink = 4;  // of its size, a second
+  const bool wasDropped = speed == kToBottom;
+  status = OnTween;
+  Tween::ScaleTo(object, Const::SCALED_TILE, (1 - Const::SCALED_TILE) / kShrink);
+  Tween::MoveTo(object, bottomBackground->object->Position(), speed * TileRegion::instance->Unit())
+      ->BySpeed()
+      ->Then([this, wasDropped] {
+        status = OnBottom;
+        object->SetParent(TileRegion::instance->piecesBottomTransform);
+        UpdatePiece();
+        if (wasDropped) Sound::instance->Play(Sound::OnBottom);
+      });
+}
+
+void Piece::UpdatePiece() { shadows->SetActive(status == OnBottom); }
+
+REGISTER(Tile);
+REGISTER(Piece, tile, shadow, shadows);
+
+}  // namespace hexa

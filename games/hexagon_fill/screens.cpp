@@ -1,0 +1,202 @@
+#include "games/hexagon_fill/screens.h"
+
+#include "framework/hub.h"
+#include "hub_services/analytics/network_stats_sender.h"
+
+namespace hexa {
+
+namespace {
+
+constexpr float kUntilGift = 0.5f;
+
+// A box with hints in it; `onGift` hears that it was opened.
+void ShowGift(int dialogType, const std::function<void()>& onGift = {}) {
+  const Ref<GiftDialog> gift = DialogController::instance->GetDialog<GiftDialog>(dialogType);
+  gift->onGift.Add([gift = gift.Get(), onGift](int hints) {
+    gift->message->text = Join("Congratulations! You got ", hints, hints == 1 ? " hint" : " hints");
+    GameState::hint->ChangeValue(hints);
+    if (onGift) onGift();
+  });
+  DialogController::instance->ShowDialog(gift, DialogShow::REPLACE_CURRENT);
+}
+
+}  // namespace
+
+// --- Worlds ---
+
+void WorldController::OnStart() {
+  BaseController::OnStart();
+  for (int i = 0; i < int(worlds.size()); ++i)
+    worlds[size_t(i)]->Show(true, Join(RoadOf(i + 1).Solved(), "/", Const::MAX_LEVEL));
+}
+
+void WorldController::StartWorld(int index) {
+  Sound::instance->PlayButton();
+  GameState::chosenWorld = index + 1;
+  CUtils::LoadScene(SceneNumber::kLevels, true);
+}
+
+void WorldController::OnHomeClick() {
+  Sound::instance->PlayButton();
+  CUtils::LoadScene(SceneNumber::kHome, true);
+}
+
+void WorldController::OnDailyGiftReached() {
+  Timer::Schedule(this, kUntilGift, [] { ShowGift(DialogType::DailyGift); });
+}
+
+// --- Levels ---
+
+void SelectLevelController::OnStart() {
+  BaseController::OnStart();
+  titleText->text = Const::WORLD_NAME.at(size_t(*GameState::chosenWorld - 1));
+  levels->pages->onPageChanged.Add(this, &SelectLevelController::OnPageChanged);
+  levels->onChosen.Add(this, &SelectLevelController::Choose);
+  levels->Show(RoadOf(*GameState::chosenWorld));
+  CUtils::ShowInterstitialAd();
+}
+
+void SelectLevelController::OnPageChanged(int page) {
+  pageText->text = Join(page + 1, "/", levels->pages->screens);
+}
+
+void SelectLevelController::Choose(int level) {
+  Sound::instance->PlayButton();
+  GameState::chosenLevel = level;
+  CUtils::LoadScene(SceneNumber::kPlay, true);
+}
+
+void SelectLevelController::OnBackClick() {
+  Sound::instance->PlayButton();
+  CUtils::LoadScene(SceneNumber::kWorlds, true);
+}
+
+// --- Play ---
+
+void MainController::OnStart() {
+  BaseController::OnStart();
+  world = *GameState::chosenWorld;
+  level = *GameState::chosenLevel;
+  levelText->text = Join("Level ", level);
+  GameState::canPlay = true;
+  try {
+    const Ref<TextAsset> record = Utils::GetLevel("Levels", world, level);
+    if (!record) throw DataError("there is no such level");
+    tileRegion->Load(GameLevel::Read(record->text), LevelPrefs::Read(Utils::GetLevelData(world, level)));
+  } catch (const DataError& error) {
+    LogError("world ", world, ", level ", level, ": ", error.what());
+    return CUtils::LoadScene(SceneNumber::kLevels);
+  }
+  tileRegion->onComplete.Add(this, &MainController::OnComplete);
+  ProcessLevelGift();
+  ShowFirstMove();
+  Utils::IncreaseNumMoves(world, level);
+  After(0, &CUtils::ShowBannerAd);
+}
+
+void MainController::ProcessLevelGift() {
+  constexpr int kEvery = 4;
+  if (level % kEvery != kEvery - 1 || Utils::IsGiftReceived(world, level)) return;
+  Timer::Schedule(this, kUntilGift, [world = world, level = level] {
+    ShowGift(DialogType::LevelGift, [=] { Utils::ReceiveGift(world, level); });
+  });
+}
+
+void MainController::ShowFirstMove() {
+  const Ref<Piece> first = tileRegion->pieces.front();
+  if (world != 1 || level != 1 || first->status != Piece::OnBottom) return;
+  hand->from = first->object;
+  hand->to = tileRegion->slots.at(first->record.defaultPositions.front())->object;
+  hand->object->SetActive(true);
+}
+
+void MainController::OnFrame() {
+  BaseController::OnFrame();
+  if (hand->object->IsActiveSelf() && tileRegion->pieces.front()->status != Piece::OnBottom)
+    hand->object->SetActive(false);
+}
+
+void MainController::OnPauseClick() {
+  Sound::instance->PlayButton();
+  const Ref<PauseDialog> pause = DialogController::instance->GetDialog<PauseDialog>(DialogType::Pause);
+  pause->onReplay.Add(this, &MainController::Replay);
+  DialogController::instance->ShowDialog(pause, DialogShow::REPLACE_CURRENT);
+}
+
+void MainController::ShowHint() {
+  if (!*GameState::canPlay) return;
+  if (GameState::hint->GetValue() < 1) return Toast::instance->ShowMessage("No hints left");
+  if (tileRegion->ShowHint()) AddHint(-1);
+}
+
+void MainController::AddHint(int count) { GameState::hint->ChangeValue(count); }
+
+void MainController::Replay() {
+  if (untilDialog_) untilDialog_->Stop();
+  GameState::canPlay = true;
+  tileRegion->Replay();
+  CUtils::ShowInterstitialAd();
+  Sound::instance->Play(Sound::Replay);
+}
+
+int MainController::LevelsCountToSubmit() {
+  int solved = 0;
+  for (int world = 1; world <= int(Const::WORLD_NAME.size()); ++world) solved += RoadOf(world).Solved();
+  return solved;
+}
+
+void MainController::OnComplete(int cells) {
+  constexpr int kReward = 5;
+  constexpr float kPerCell = 0.03f, kAfterwards = 0.7f;  // seconds
+  GameState::canPlay = false;
+  LevelController::SetLevelCompletions(LevelController::LevelCompletions() + 1);
+  Utils::SetLevelData(world, level, tileRegion->levelPrefs.Write());
+  if (RoadOf(world).Solve(level)) {
+    framework::KivoraEvents::AddCurrencyToUnlockGames(kReward);
+    kivora::NetworkStatsSender::instance->SubmitScore(LevelsCountToSubmit(), true);
+  }
+  Saved::Save();
+  Sound::instance->Play(Sound::Complete);
+  untilDialog_ = After(float(cells) * kPerCell + kAfterwards, [this] {
+    const Ref<CompleteDialog> dialog =
+        DialogController::instance->GetDialog<CompleteDialog>(DialogType::Complete);
+    dialog->title->text = Join("Level ", level, " solved");
+    dialog->onReplay.Add(this, &MainController::Replay);
+    DialogController::instance->ShowDialog(dialog, DialogShow::REPLACE_CURRENT);
+  });
+}
+
+void HintText::OnStart() {
+  auto show = [this] { Get<Text>()->text = Join(GameState::hint->GetValue()); };
+  GameState::hint->onValueChanged.Add(this, show);
+  show();
+}
+
+// --- After a level ---
+
+void CompleteDialog::Leave(Way way) {
+  if (!IsShowing()) return;
+  way_ = way;
+  OnCloseClick();
+}
+
+void CompleteDialog::Close() {
+  if (IsShowing()) CUtils::ShowInterstitialAd();
+  Dialog::Close();
+}
+
+void CompleteDialog::OnDialogCompleteClosed() {
+  if (way_ == Way::kReplay) return onReplay();
+  if (way_ == Way::kLevels) return CUtils::LoadScene(SceneNumber::kLevels, true);
+  if (*GameState::chosenLevel >= Const::MAX_LEVEL) return CUtils::LoadScene(SceneNumber::kWorlds, true);
+  ++*GameState::chosenLevel;
+  CUtils::LoadScene(SceneNumber::kPlay, true);
+}
+
+REGISTER(WorldController, worlds, StartWorld, OnHomeClick, OnDailyGiftReached);
+REGISTER(SelectLevelController, levels, titleText, pageText, OnBackClick);
+REGISTER(MainController, tileRegion, levelText, hand, OnPauseClick, ShowHint, AddHint, Replay);
+REGISTER(HintText);
+REGISTER(CompleteDialog, OnNextClick, OnReplayClick);
+
+}  // namespace hexa

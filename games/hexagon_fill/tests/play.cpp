@@ -1,0 +1,222 @@
+// The game as a player meets it.
+#include "engine/play.h"
+
+#include <gmock/gmock.h>
+
+#include "framework/hub.h"
+#include "games/hexagon_fill/screens.h"
+#include "hub_services/ads/scripted_ads.h"
+
+namespace hexa {
+namespace {
+
+class HexagonFill : public testing::Test {
+ protected:
+  HexagonFill() {
+    framework::hub->onUnlockCurrency.Add([this](int amount) { earned += amount; });
+  }
+  void Open(int world, int level) {
+    GameState::chosenWorld = world;
+    GameState::chosenLevel = level;
+    CUtils::LoadScene(SceneNumber::kPlay);
+    play.Run(0.3s);
+  }
+  TileRegion& Region() { return *Ref<TileRegion>(TileRegion::instance); }
+  // Drags a piece by its first cell until that one lies over a cell of the board, a little beside its middle.
+  void Put(int piece, Cell target) {
+    const Ref<Piece>& moved = Region().pieces[size_t(piece)];
+    play.PressAt(play.ScreenPlace(moved->tiles.front()->object));
+    play.Run(0.1s);
+    const Vec2 way = play.ScreenPlace(Region().slots.at(target)->object) -
+                     play.ScreenPlace(moved->tiles.front()->object) + Vec2{8, -8};
+    play.MoveTo(Touches().Pointer().position + way, 0.1s);
+    play.Frames(1);
+  }
+  void PutRight(int piece) {
+    Put(piece, Region().pieces[size_t(piece)]->record.defaultPositions.front());
+    play.Release();
+    play.Run(0.25s);
+  }
+  void Solve() {
+    for (int i = 0; i < int(Region().pieces.size()); ++i) PutRight(i);
+  }
+  bool IsShowing(int dialog) { return DialogController::instance->IsDialogShowing(dialog); }
+  std::string Scene() { return Stage().Active()->Name(); }
+
+  Play play{"hexagon_fill", "", {.beforeScene = kivora::ScriptedAds::Start}};
+  int earned = 0;
+};
+
+TEST_F(HexagonFill, LeadsFromTheFirstScreenThroughALevelToTheNext) {
+  play.Shot("hexa-home");
+  play.Tap("Screen/Play");
+  play.Run(1.5s);
+  EXPECT_TRUE(IsShowing(DialogType::DailyGift));
+  play.Shot("hexa-gift");
+  play.Tap("Box/Open");
+  play.Run(1.3s);
+  play.Shot("hexa-gift-open");
+  const int hints = GameState::hint->GetValue();
+  EXPECT_GT(hints, 5);
+  EXPECT_EQ(play.TextOf("Present/Message"),
+            hints == 6 ? "Congratulations! You got 1 hint" : "Congratulations! You got 2 hints");
+  play.Tap("Present/Take");
+  play.Run(0.5s);
+  play.Shot("hexa-worlds");
+  EXPECT_EQ(play.TextOf("Beginner/Face/Progress"), "0/60");
+  play.Tap("Worlds/Beginner");
+  play.Run(1s);
+  play.Shot("hexa-levels");
+  play.Tap("Level 1");
+  play.Run(1.6s);
+  EXPECT_TRUE(play.IsVisible("Hand"));
+  play.Shot("hexa-first");
+  Solve();
+  EXPECT_FALSE(play.IsVisible("Hand"));
+  EXPECT_EQ(RoadOf(1).Newest(), 2) << "at once, whatever the player does next";
+  EXPECT_EQ(earned, 5);
+  play.Run(0.1s);
+  play.Shot("hexa-fade");
+  play.RunUntil([&] { return IsShowing(DialogType::Complete); }, 2s);
+  play.Run(0.6s);
+  play.Shot("hexa-solved");
+  play.Tap("Sheet/Next");
+  play.Run(1.2s);
+  EXPECT_EQ(play.TextOf("Screen/Title"), "Level 2");
+}
+
+TEST_F(HexagonFill, TakesAPieceOnlyWhereAllOfItFits) {
+  Open(1, 40);
+  play.Shot("hexa-play");
+  const Ref<Piece> first = Region().pieces[0], second = Region().pieces[1];
+  const Cell home = first->record.defaultPositions.front();
+  Put(0, home);
+  play.Shot("hexa-held");
+  EXPECT_EQ(first->matches, first->record.defaultPositions);
+  play.Release();
+  play.Run(0.3s);
+  EXPECT_EQ(first->status, Piece::OnBoard);
+
+  // A place whose cells are partly covered.
+  std::optional<Cell> partly;
+  for (const auto& [cell, slot] : Region().slots) {
+    int covered = 0;
+    for (Cell one : GetMatchPositions(second->record.defaultPositions, cell))
+      covered += int(Region().slots.contains(one) && Region().slots.at(one)->hasCover);
+    if (!slot->hasCover && covered > 0) partly = cell;
+  }
+  ASSERT_TRUE(partly);
+  Put(1, *partly);
+  EXPECT_TRUE(second->matches.empty());
+  play.Release();
+  play.Run(1s);
+  EXPECT_EQ(second->status, Piece::OnBottom);
+
+  Put(0, home);  // taken up again, it does not stand in its own way
+  EXPECT_EQ(first->matches, first->record.defaultPositions);
+  play.MoveTo({270, 60});
+  play.Release();
+  play.Run(1s);
+  EXPECT_EQ(first->status, Piece::OnBottom);
+  for (const auto& [cell, slot] : Region().slots) EXPECT_FALSE(slot->hasCover);
+}
+
+TEST_F(HexagonFill, KeepsASolvedBoardAndBeginsItAnew) {
+  Open(2, 1);
+  Solve();
+  play.Run(3s);
+  play.Tap("Sheet/Replay");
+  play.Run(1.5s);
+  for (const Ref<Piece>& piece : Region().pieces) {
+    EXPECT_EQ(piece->status, Piece::OnBottom);
+    EXPECT_EQ(piece->tiles.front()->color.a, 1);
+  }
+  Solve();
+  EXPECT_EQ(earned, 5) << "only the first time";
+  EXPECT_EQ(LevelController::LevelCompletions(), 2);
+
+  // Before the dialog has come: it must not come over the new attempt.
+  play.Tap("Screen/Pause");
+  play.Run(0.3s);
+  play.Shot("hexa-pause");
+  play.Tap("Sheet/Replay");
+  play.Run(3s);
+  EXPECT_FALSE(DialogController::instance->IsDialogShowing());
+  EXPECT_TRUE(*GameState::canPlay);
+
+  Open(2, 1);
+  for (const Ref<Piece>& piece : Region().pieces) EXPECT_EQ(piece->status, Piece::OnBoard);
+  PutRight(0);
+  EXPECT_FALSE(*GameState::canPlay) << "moved and put back: solved again";
+
+  Utils::SetLevelData(2, 2, R"({"piecesPrefs":[{"id":0,"boardPosition":"90,2"}]})");
+  Open(2, 2);
+  for (const Ref<Piece>& piece : Region().pieces) EXPECT_EQ(piece->status, Piece::OnBottom);
+}
+
+TEST_F(HexagonFill, HelpsWithHints) {
+  GameState::hint->SetValue(2);
+  Open(1, 1);
+  play.Tap("Screen/Hint");
+  play.Run(0.6s);
+  play.Shot("hexa-hint");
+  EXPECT_EQ(play.TextOf("Count/Label"), "1");
+  EXPECT_EQ(Region().hintPieces.size(), 1u);
+  play.Tap("Screen/Hint");
+  play.Tap("Screen/Hint");
+  EXPECT_EQ(Region().hintPieces.size(), 2u);
+  EXPECT_EQ(play.TextOf("Count/Label"), "0");
+  play.Run(1.1s);
+  play.Tap("Video/Watch");
+  play.Run(0.5s);
+  EXPECT_EQ(play.TextOf("Count/Label"), "2");
+  play.Tap("Screen/Hint");
+  EXPECT_EQ(play.TextOf("Count/Label"), "2") << "all is shown already: nothing to pay for";
+  Solve();
+  EXPECT_FALSE(*GameState::canPlay) << "hints are not in the way";
+}
+
+TEST_F(HexagonFill, GivesAPresentOnceInEveryFourthLevel) {
+  Open(1, 3);
+  play.Run(0.6s);
+  ASSERT_TRUE(IsShowing(DialogType::LevelGift));
+  play.Tap("Box/Open");
+  play.Run(1.2s);
+  const int hints = GameState::hint->GetValue();
+  EXPECT_GT(hints, 5);
+  play.Tap("Present/Take");
+  play.Run(0.5s);
+  Open(1, 3);
+  play.Run(1s);
+  EXPECT_FALSE(DialogController::instance->IsDialogShowing());
+}
+
+TEST_F(HexagonFill, EndsAWorldWithItsLastLevel) {
+  LevelController::SetUnlockLevel(4, 60);
+  GameState::chosenWorld = 4;
+  CUtils::LoadScene(SceneNumber::kLevels);
+  play.Run(0.5s);
+  play.Shot("hexa-last-page");
+  EXPECT_EQ(play.TextOf("Screen/Page"), "3/3");
+  play.Tap("Level 60");
+  play.Run(1.2s);
+  play.Shot("hexa-last");
+  Solve();
+  EXPECT_EQ(MainController::LevelsCountToSubmit(), 60);
+  play.Run(3s);
+  play.Tap("Sheet/Next");
+  play.Run(1.2s);
+  EXPECT_EQ(Scene(), "Worlds");
+  EXPECT_EQ(play.TextOf("Expert/Face/Progress"), "60/60");
+}
+
+TEST_F(HexagonFill, FitsIntoAWideWindow) {
+  play.Resize({1600, 900});
+  Open(3, 30);
+  play.Shot("hexa-wide");
+  PutRight(0);
+  EXPECT_EQ(Region().pieces[0]->status, Piece::OnBoard);
+}
+
+}  // namespace
+}  // namespace hexa
