@@ -49,7 +49,7 @@ struct GameLevel {
 
 // What the player has done with a piece.
 struct PieceState {
-  std::optional<Cell> onBoard;  // where its reference cell lies
+  std::optional<Cell> onBoard{};  // where its reference cell lies
   bool isInTray = false;
   bool isHinted = false;
 };

@@ -12,7 +12,7 @@ constexpr float kAboveFinger = 130, kToBoard = 1000, kToBottom = 1500, kBackToBo
 }  // namespace
 
 bool Tile::IsHit(Vec2 local) const {
-  const float width = object->Size().x, x = std::abs(local.x) / width, y = std::abs(local.y) / width;
+  const float width = object->Size().x * reach, x = std::abs(local.x) / width, y = std::abs(local.y) / width;
   const float slope = Hexagon::HEIGHT / Hexagon::WIDTH;
   return y <= slope / 2 && x <= 0.5f - y / (2 * slope);
 }
@@ -141,7 +141,11 @@ void Piece::FlyToBottom(float speed) {
       });
 }
 
-void Piece::UpdatePiece() { shadows->SetActive(status == OnBottom); }
+void Piece::UpdatePiece() {
+  constexpr float kTrayReach = 1.6f;  // pieces lie a cell apart
+  shadows->SetActive(status == OnBottom);
+  for (const Ref<Tile>& one : tiles) one->reach = status == OnBottom ? kTrayReach : 1;
+}
 
 REGISTER(Tile);
 REGISTER(Piece, tile, shadow, shadows);

@@ -10,6 +10,7 @@ class Tile : public Image {
  public:
   Cell position;
   bool hasCover = false;  // of the board: a piece lies on it
+  float reach = 1;        // how much larger than the picture it is for a finger
   bool IsHit(Vec2 local) const override;
 };
 
@@ -42,7 +43,7 @@ class Piece : public Component {
   void Follow(const Touch& touch);
   void FlyToBoard();
   void FlyToBottom(float speed);
-  void UpdatePiece();  // its shadows show in the tray only
+  void UpdatePiece();  // in the tray it has shadows, and is small but as easy to take
   Vec3 grip_;          // from the finger to its place
   float lift_ = 0, risen_ = 0;
 };

@@ -12,7 +12,8 @@ LevelRoad RoadOf(int world) {
 LevelPrefs LevelPrefs::Read(const std::string& text) {
   LevelPrefs prefs;
   try {
-    for (const nlohmann::json& piece : nlohmann::json::parse(text).at("piecesPrefs")) {
+    const nlohmann::json record = nlohmann::json::parse(text);
+    for (const nlohmann::json& piece : record.at("piecesPrefs")) {
       const Vec2 place = Utils::ConvertToVector2(piece.at("boardPosition").get<std::string>());
       prefs.piecesPrefs.push_back({piece.at("id").get<int>(), {int(place.x), int(place.y)}});
     }

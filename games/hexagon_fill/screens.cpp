@@ -8,6 +8,7 @@ namespace hexa {
 namespace {
 
 constexpr float kUntilGift = 0.5f;
+constexpr const char* kGiftWaits = "daily_gift_waits";
 
 // A box with hints in it; `onGift` hears that it was opened.
 void ShowGift(int dialogType, const std::function<void()>& onGift = {}) {
@@ -28,6 +29,7 @@ void WorldController::OnStart() {
   BaseController::OnStart();
   for (int i = 0; i < int(worlds.size()); ++i)
     worlds[size_t(i)]->Show(true, Join(RoadOf(i + 1).Solved(), "/", Const::MAX_LEVEL));
+  After(kUntilGift, [this] { ShowDailyGift(); });
 }
 
 void WorldController::StartWorld(int index) {
@@ -41,8 +43,11 @@ void WorldController::OnHomeClick() {
   CUtils::LoadScene(SceneNumber::kHome, true);
 }
 
-void WorldController::OnDailyGiftReached() {
-  Timer::Schedule(this, kUntilGift, [] { ShowGift(DialogType::DailyGift); });
+// The box waits until it is opened, also when the player is gone before it has come.
+void WorldController::OnDailyGiftReached() { Saved::SetBool(kGiftWaits, true); }
+
+void WorldController::ShowDailyGift() {
+  if (Saved::GetBool(kGiftWaits)) ShowGift(DialogType::DailyGift, [] { Saved::SetBool(kGiftWaits, false); });
 }
 
 // --- Levels ---

@@ -13,6 +13,9 @@ class WorldController : public BaseController {
   void StartWorld(int index);
   void OnHomeClick();
   void OnDailyGiftReached();
+
+ private:
+  void ShowDailyGift();
 };
 
 class SelectLevelController : public BaseController {

@@ -50,6 +50,8 @@ class HexagonFill : public testing::Test {
 TEST_F(HexagonFill, LeadsFromTheFirstScreenThroughALevelToTheNext) {
   play.Shot("hexa-home");
   play.Tap("Screen/Play");
+  play.Run(0.5s);
+  CUtils::LoadScene(SceneNumber::kWorlds);  // left before the present of the day has come
   play.Run(1.5s);
   EXPECT_TRUE(IsShowing(DialogType::DailyGift));
   play.Shot("hexa-gift");
@@ -90,6 +92,10 @@ TEST_F(HexagonFill, TakesAPieceOnlyWhereAllOfItFits) {
   play.Shot("hexa-play");
   const Ref<Piece> first = Region().pieces[0], second = Region().pieces[1];
   const Cell home = first->record.defaultPositions.front();
+  play.PressAt(play.ScreenPlace(first->tiles.front()->object) - Vec2{22, 0});
+  EXPECT_EQ(first->status, Piece::Dragging) << "a finger that is a little beside it takes it, too";
+  play.Release();
+  play.Run(0.5s);
   Put(0, home);
   play.Shot("hexa-held");
   EXPECT_EQ(first->matches, first->record.defaultPositions);
@@ -157,20 +163,20 @@ TEST_F(HexagonFill, KeepsASolvedBoardAndBeginsItAnew) {
 TEST_F(HexagonFill, HelpsWithHints) {
   GameState::hint->SetValue(2);
   Open(1, 1);
-  play.Tap("Screen/Hint");
+  play.Tap("Tools/Hint");
   play.Run(0.6s);
   play.Shot("hexa-hint");
   EXPECT_EQ(play.TextOf("Count/Label"), "1");
   EXPECT_EQ(Region().hintPieces.size(), 1u);
-  play.Tap("Screen/Hint");
-  play.Tap("Screen/Hint");
+  play.Tap("Tools/Hint");
+  play.Tap("Tools/Hint");
   EXPECT_EQ(Region().hintPieces.size(), 2u);
   EXPECT_EQ(play.TextOf("Count/Label"), "0");
   play.Run(1.1s);
-  play.Tap("Video/Watch");
+  play.Tap("Tools/Watch");
   play.Run(0.5s);
   EXPECT_EQ(play.TextOf("Count/Label"), "2");
-  play.Tap("Screen/Hint");
+  play.Tap("Tools/Hint");
   EXPECT_EQ(play.TextOf("Count/Label"), "2") << "all is shown already: nothing to pay for";
   Solve();
   EXPECT_FALSE(*GameState::canPlay) << "hints are not in the way";

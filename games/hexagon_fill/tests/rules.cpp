@@ -41,8 +41,8 @@ TEST(Levels, AreReadAsTheyAreWritten) {
 
 TEST(Levels, CanAllBeSolvedAndGrow) {
   Play play("hexagon_fill");
-  size_t cells = 0;
   for (int world = 1; world <= 4; ++world) {
+    size_t cells = 0;
     for (int number = 1; number <= Const::MAX_LEVEL; ++number) {
       SCOPED_TRACE(Join("world ", world, ", level ", number));
       const Ref<TextAsset> record = Utils::GetLevel("Levels", world, number);
@@ -56,7 +56,7 @@ TEST(Levels, CanAllBeSolvedAndGrow) {
       }
       EXPECT_TRUE(free.empty());
       EXPECT_LE(level.pieces.size(), 10u);
-      if (number > 1) EXPECT_GE(level.free.size(), cells);
+      EXPECT_GE(level.free.size(), cells);
       cells = level.free.size();
     }
   }
