@@ -209,6 +209,10 @@ TEST_F(BlockPlacement, ARefusedReviveEndsTheRun) {
   game.Tap("Revive/Panel/Sheet/No");
   game.Run(1s);
   game.Shot("blocks/game-over");
+  game.Tap("GameOver/Sheet/Board/Shop");
+  game.Run(0.5s);
+  game.Tap("Shop/Back");
+  EXPECT_TRUE(game.IsVisible("Menu/Play"));
   KillAndRestart();
   EXPECT_EQ(State(), GameState::kMenu) << "a lost run is not resumed";
 
