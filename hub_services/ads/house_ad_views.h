@@ -16,6 +16,7 @@ class HouseAd : public Component {
   Event<> onClicked;
 
   void Present(const AdvertisedGame& game);
+  const std::string& GameId() const { return gameId_; }
   virtual void Open();
 
  protected:

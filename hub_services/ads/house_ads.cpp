@@ -29,18 +29,32 @@ Routine HouseAds::Load(AdUnitType type, std::string id) {
   onEvent({GamesToPresent().empty() ? AdEvent::kLoadFailed : AdEvent::kLoaded, type, id});
 }
 
-Ref<HouseAd> HouseAds::Make(const Ref<Object>& content, AdUnitType type, const std::string& id) {
+// Another one each time, and not the same first one in every run.
+std::optional<AdvertisedGame> HouseAds::NextGame() {
   std::vector<AdvertisedGame> games = GamesToPresent();
-  if (games.empty()) return nullptr;
-  // Another one each time, and not the same first one in every run.
+  if (games.empty()) return {};
   int minutes = int(App::Current().wallClock->UtcNow() / 60);
+  return games[size_t(minutes + presented_++) % games.size()];
+}
+
+Ref<HouseAd> HouseAds::Make(const Ref<Object>& content, AdUnitType type, const std::string& id) {
+  std::optional<AdvertisedGame> game = NextGame();
+  if (!game) return nullptr;
   Ref<HouseAd> ad = content->Copy(object)->Get<HouseAd>();
-  ad->Present(games[size_t(minutes + presented_++) % games.size()]);
+  ad->Present(*game);
   ad->onClicked.Add(this, [this, type, id] { onEvent({AdEvent::kClicked, type, id}); });
   return ad;
 }
 
 // --- Banners ---
+
+// The player may have opened the game that a banner presents.
+void HouseAds::OnFrame() {
+  for (const auto& [id, ad] : banners_) {
+    if (!ad || ad->GameId() != framework::hub->gameId) continue;
+    if (std::optional<AdvertisedGame> other = NextGame()) ad->Present(*other);
+  }
+}
 
 void HouseAds::CreateBanner(const std::string& id, BannerPosition position) {
   if (!banners_[id]) {

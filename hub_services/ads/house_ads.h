@@ -2,6 +2,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -42,9 +43,11 @@ class HouseAds : public AdProvider {
   void LoadAd(AdUnitType type, const std::string& id) override;
   // The scene stands still until it is closed.
   void ShowAd(AdUnitType type, const std::string& id, const std::string& placement) override;
+  void OnFrame() override;
 
  private:
   Routine Load(AdUnitType type, std::string id);
+  std::optional<AdvertisedGame> NextGame();
   Ref<HouseAd> Make(const Ref<Object>& content, AdUnitType type, const std::string& id);
   std::map<std::string, Ref<HouseAd>> banners_;  // by their slot
   int presented_ = 0;

@@ -5,6 +5,7 @@
 #include "engine/engine.h"
 #include "engine/play.h"
 #include "framework/ads_on_resume.h"
+#include "framework/hub.h"
 #include "hub_services/ads/scripted_ads.h"
 
 namespace kivora {
@@ -40,6 +41,15 @@ TEST_F(HouseAdsInAGame, ABannerPresentsAGameAndCanBeHidden) {
 
   play.Tap("Game/Banner");
   EXPECT_FALSE(play.IsVisible("banner(Clone)/Strip"));
+}
+
+TEST_F(HouseAdsInAGame, ABannerChangesWhenItsGameIsOpened) {
+  const std::string shown = play.TextOf("Strip/Content/Name");
+  for (const AdvertisedGame& game : advertisedGames->games) {
+    if (game.name == shown) framework::hub->gameId = game.id;
+  }
+  play.Frames(2);
+  EXPECT_NE(play.TextOf("Strip/Content/Name"), shown);
 }
 
 TEST_F(HouseAdsInAGame, TheSceneStandsStillBehindAnInterstitialAndHearsWhenItCloses) {
