@@ -72,6 +72,7 @@ void GameManager::GameOver() {
 Routine GameManager::Revive() {
   RowsManager::instance->DestroyFirstRow();
   RowsManager::instance->DestroyFirstRow();
+  SaveStateController::instance->ForgetTurns();  // they would lead to the same end
   SaveStateController::instance->ReadCurrentState();
   co_return;
 }

@@ -57,7 +57,7 @@ void Row::DestroyThisRow() {
 }
 
 RowSaveable Row::GetSaveData() const {
-  RowSaveable saved{{}, object->LocalPosition().y};
+  RowSaveable saved{{}, isScrollingDown_ ? goalY_ : object->LocalPosition().y};
   for (const Ref<RowObject>& one : rowObjects) {
     if (one) saved.blocks.push_back(one->GetSaveData());
   }

@@ -112,6 +112,7 @@ Routine RowsManager::CheckIfHaveToSpawnNewRow() {
 
 void RowsManager::CreateNewRow() {
   rows.push_back(RowsGenerator::instance->GenerateRow());
+  SaveStateController::instance->BeginTurn();
   SoundsManager::instance->PlayNewRowAudio();
 }
 
@@ -122,7 +123,7 @@ Routine RowsManager::TranslateRowsDown() {
   while (std::any_of(rows.begin(), rows.end(), [](const Ref<Row>& row) { return row->IsScrollingDown(); })) {
     co_await NextFrame();
   }
-  if (GameManager::instance->gameState == GameState::kGame) SaveStateController::instance->ReadCurrentState();
+  if (GameManager::instance->gameState == GameState::kGame) SaveStateController::instance->KeepTurn();
 }
 
 void RowsManager::RefreshBrickColors() {

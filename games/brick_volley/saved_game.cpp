@@ -16,6 +16,7 @@ void SaveStateController::OnCreate() {
 }
 
 void SaveStateController::ReadCurrentState() {
+  isTurnKept_ = true;
   previous_ = std::exchange(current_, {});
   current_.score = ScoreHandler::instance->Score();
   current_.balls = ShootHandler::instance->ammos;
@@ -68,7 +69,7 @@ bool SaveStateController::Load() {
 
 // While the rows still move down, the last snapshot is older than the turn that has just ended.
 void SaveStateController::Undo() {
-  const SaveData before = RowsManager::instance->IsScrollingRows() ? current_ : previous_;
+  const SaveData before = isTurnKept_ ? previous_ : current_;
   current_ = {};
   ApplyState(before);
 }

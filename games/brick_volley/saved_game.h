@@ -28,6 +28,11 @@ struct SaveData {
 class SaveStateController : public Latest<SaveStateController> {
  public:
   void ReadCurrentState();
+  void BeginTurn() { isTurnKept_ = false; }  // a new row comes
+  // When the rows stand, or when the next volley leaves before that.
+  void KeepTurn() {
+    if (!isTurnKept_) ReadCurrentState();
+  }
   void Save();
   void DeleteSave();
   bool IsSaveAvailable() const { return SavedRun().has_value(); }  // with rows to go on with
@@ -48,6 +53,7 @@ class SaveStateController : public Latest<SaveStateController> {
   bool ApplyState(const SaveData& state);
   void UpdateCoins();
   SaveData previous_, current_;
+  bool isTurnKept_ = false;
   std::string json_;  // of the current state; empty when there is nothing to go on with
 };
 

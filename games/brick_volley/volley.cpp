@@ -24,6 +24,7 @@ Routine ShootHandler::ShootBalls() {
   co_await FrameEnd();
   timer_ = 0;
   if (isShooting) co_return;
+  SaveStateController::instance->KeepTurn();
   isSpeedUp = false;
   isShooting = true;
   ballsToShoot = ammos;

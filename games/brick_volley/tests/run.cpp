@@ -160,6 +160,24 @@ TEST_F(Player, CanTakeATurnBack) {
   EXPECT_EQ(state(), last) << "one turn, also while the new row comes";
 }
 
+TEST_F(Player, AQuickShotDoesNotChangeWhatIsKept) {
+  StartGame();
+  ShootHandler::instance->ammos = 9;
+  Shoot(20);
+  play.RunUntil([] { return RowsManager::instance->IsScrollingRows(); }, 200s);
+  play.Frames(2);
+  Lay({{{9, false, 0, 0}}}, -1.5f);  // right above the launcher
+  const std::string before = Board();
+  Pointer::instance->PlaceAt(0);
+  Shoot(0);
+  play.Run(0.6s);
+  ASSERT_NE(Board(), before);
+  play.Close();
+  play.Restart();
+  play.Run(0.5s);
+  EXPECT_EQ(Board(), before);
+}
+
 TEST_F(Player, CannotTakeBackATurnOfAnotherRun) {
   StartGame();
   Shoot(20);
