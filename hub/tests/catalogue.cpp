@@ -141,6 +141,9 @@ TEST(Catalogue, PointsAtAnUnlockedGameInstead) {
   menu.Run(0.7s);
   menu.Shot("hub/hand");
   EXPECT_TRUE(menu.Tile("lantern")->isHand());
+  Ref<Object> earned = menu.Find("Earned/Pill");  // still tells what the game has paid
+  EXPECT_TRUE(earned->IsActive());
+  EXPECT_FALSE(earned->WorldBounds().Overlaps(menu.Find("Row/Balance")->WorldBounds()));
   EXPECT_FALSE(menu.Tile("bell")->isHand());
   menu.PressAt({5, 5});
   menu.Release();
