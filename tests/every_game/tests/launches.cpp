@@ -71,17 +71,21 @@ TEST(EveryGame, LeavesNothingBehind) {
   for (const Ref<GameEntry>& game : games) {
     SCOPED_TRACE(game->gameID);
     double first = visit(game), later = visit(game);
-    Remains before = Remains::Now();
-    size_t launches = std::max<size_t>(4, kLaunches / games.size());
-    for (size_t i = 0; i < launches; ++i) later = std::max(later, visit(game));
-    Remains after = Remains::Now();
-    EXPECT_EQ(after.objects, before.objects);
-    EXPECT_EQ(after.textures, before.textures);
-    EXPECT_EQ(after.files, before.files);
-    EXPECT_LT(after.bytes, before.bytes + launches * kNoise);
+    // In two rounds: letters and sounds that one of them meets for the first time stay in memory for good.
+    size_t launches = std::max<size_t>(2, kLaunches / games.size() / 2);
+    ptrdiff_t grown = PTRDIFF_MAX;
+    for (int round = 0; round < 2; ++round) {
+      Remains before = Remains::Now();
+      for (size_t i = 0; i < launches; ++i) later = std::max(later, visit(game));
+      Remains after = Remains::Now();
+      EXPECT_EQ(after.objects, before.objects);
+      EXPECT_EQ(after.textures, before.textures);
+      EXPECT_EQ(after.files, before.files);
+      grown = std::min(grown, ptrdiff_t(after.bytes) - ptrdiff_t(before.bytes));
+    }
+    EXPECT_LT(grown, ptrdiff_t(launches * kNoise));
     std::cout << game->gameID << " opens in " << int(first) << " ms the first time, in at most " << int(later)
-              << " ms later; " << launches << " launches left "
-              << (ptrdiff_t(after.bytes) - ptrdiff_t(before.bytes)) / 1000 << " kB\n";
+              << " ms later; " << launches << " launches left " << grown / 1000 << " kB\n";
   }
 }
 
