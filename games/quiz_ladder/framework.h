@@ -1,0 +1,24 @@
+// The shared classes as this game knows them: all of the framework, and its own settings.
+#pragma once
+
+#include "framework/audio_controller.h"
+#include "framework/data_manager.h"
+#include "framework/extensions.h"
+#include "framework/hub.h"
+#include "framework/localization.h"
+#include "framework/player_prefs.h"
+#include "templates/arcade/arcade.h"
+
+namespace triviamillion {
+using namespace framework;
+using arcade::Latest;
+using arcade::OneMoreChanceController;
+
+using PlayerPrefsManager = PlayerPrefsOf<"triviamillion">;
+using DataManager = DataManagerOf<DataSettings{
+    .folder = "triviamillion_data", .cipher = TextCipher::kUtf8, .setsDamagedAside = true}>;
+class ResourcesLoader : public ResourcesLoaderOf<ResourcesLoader> {};
+class AudioController : public AudioControllerOf<AudioController, DataManager> {};
+inline const LocalizationOf<PlayerPrefsManager, ResourcesLoader> Localization;
+
+}  // namespace triviamillion

@@ -1,0 +1,119 @@
+#include "games/quiz_ladder/lifelines.h"
+
+#include "hub_services/ads/ads.h"
+
+namespace triviamillion {
+
+namespace ads = kivora::ads;
+
+void Hint::OnCreate() {
+  GameplayController::instance->onGameReset.Add(this, [this] {
+    isCanUseHint = true;
+    Refresh();
+  });
+  button->onRefused.Add(this, [this] {
+    UiController::instance->ShowToast(isCanUseHint ? "No video is ready right now" : "Already used in this game");
+  });
+}
+
+void Hint::OnFocus(bool focused) {
+  constexpr double kCheckSeconds = 0.5;
+  if (checking_) checking_->Stop();
+  isStateChecking = focused;
+  if (!focused) return;
+  Refresh();
+  checking_ = Every(kCheckSeconds, [this] { Refresh(); });
+}
+
+void Hint::Refresh() {
+  button->interactable = isCanUseHint && ads::RewardedVideoLoaded();
+  notAvailable->SetActive(!isCanUseHint);
+}
+
+void Hint::OnClick() {
+  if (!isCanUseHint || !UiController::instance->CanBeHelped()) return;
+  ads::ShowRewardedVideo([hint = Ref(this)](bool watched) {
+    if (hint && watched) hint->Use();
+  });
+}
+
+void Hint::Use() {
+  if (!isCanUseHint || !UiController::instance->CanBeHelped()) return;
+  isCanUseHint = false;
+  Refresh();
+  (*OnUseHint)(_hintType);
+}
+
+std::vector<int> AudienceShares(int answers) {
+  std::vector<int> shares;
+  int rest = 100;
+  for (int i = 0; i < answers; ++i) {
+    const int share = i == answers - 1 ? rest : i == 0 ? Dice().Int(rest / 2, rest - 10) : Dice().Int(1, rest / (answers - i));
+    shares.push_back(share);
+    rest -= share;
+  }
+  return shares;
+}
+
+void HintController::OnCreate() {
+  Latest::OnCreate();
+  Hint::OnUseHint->Add(this, &HintController::Use);
+  AnswerItem::OnAnswerItemClicked->Add(this, [this](bool) { HidePanels(); });
+  Level::onQuestionChanged->Add(this, [this](const QuestionItem&) { HidePanels(); });
+  GameplayController::instance->onGameReset.Add(this, &HintController::HidePanels);
+}
+
+void HintController::Use(HintType type) {
+  HidePanels();
+  switch (type) {
+    case HintType::Half: return RemoveTwoWrong();
+    case HintType::Zelmorie: return AskExpert();
+    case HintType::Audience: return AskAudience();
+    case HintType::Another: return GameplayController::instance->level().PickOneQuestion();
+  }
+}
+
+void HintController::HidePanels() {
+  container->SetActive(false);
+  AudienceContainer->SetActive(false);
+  ZelmoriContainer->SetActive(false);
+}
+
+void HintController::RemoveTwoWrong() {
+  int removed = 0;
+  for (const Ref<AnswerItem>& item : UiController::instance->GetAnswerItems()) {
+    if (!item->_answerParameter.isCorrect && removed < 2) item->MoveOff(removed++ == 1);
+  }
+}
+
+void HintController::AskExpert() {
+  for (const Ref<AnswerItem>& item : UiController::instance->GetAnswerItems()) {
+    if (item->_answerParameter.isCorrect) letter->text = item->_answerParameter.letter;
+  }
+  phrase->text = Localized(Join("zelmori_phrase_", 1 + Dice().Below(4))) + ":";
+  container->SetActive(true);
+  ZelmoriContainer->SetActive(true);
+}
+
+void HintController::AskAudience() {
+  while (bars->ChildCount() > 0) bars->Child(0)->DestroyNow();
+  std::vector<Ref<AnswerItem>> items = UiController::instance->GetAnswerItems();
+  std::erase_if(items, [](const Ref<AnswerItem>& item) { return !item->IsOnBoard(); });
+  const std::vector<int> shares = AudienceShares(int(items.size()));
+  size_t next = 1;
+  for (const Ref<AnswerItem>& item : items) {
+    const int share = shares[item->_answerParameter.isCorrect ? 0 : next++];
+    Ref<Object> one = bar->Copy(bars);
+    one->Child("Share")->Get<Text>()->text = Join(share, "%");
+    one->Child("Letter")->Get<Text>()->text = item->_answerParameter.letter;
+    one->Child("Track/Fill")->Get<Image>()->fill = float(share) / 100;
+  }
+  container->SetActive(true);
+  AudienceContainer->SetActive(true);
+}
+
+REGISTER_ENUM(HintType, Half, Zelmorie, Audience, Another);
+REGISTER(Hint, _hintType, notAvailable, button, OnClick);
+REGISTER(HintController, container, AudienceContainer, ZelmoriContainer, bars, bar, letter, phrase);
+
+}  // namespace triviamillion

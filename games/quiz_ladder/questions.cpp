@@ -1,0 +1,245 @@
+#include "games/quiz_ladder/questions.h"
+
+#include <set>
+
+#include "framework/coroutines.h"
+
+namespace triviamillion {
+
+int QuestionItem::DifficultyNumber() const {
+  if (difficulty_ < 0) difficulty_ = ParseInt(Difficulty).value_or(0);
+  return difficulty_;
+}
+
+// --- Reading ---
+
+namespace {
+
+void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
+  for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size())
+    text.replace(at, from.size(), to);
+}
+
+void AppendUtf8(std::string& out, unsigned long code) {
+  if (code < 0x80) out += char(code);
+  else if (code < 0x800) out += {char(0xC0 | code >> 6), char(0x80 | (code & 63))};
+  else if (code < 0x10000)
+    out += {char(0xE0 | code >> 12), char(0x80 | (code >> 6 & 63)), char(0x80 | (code & 63))};
+  else
+    out += {char(0xF0 | code >> 18), char(0x80 | (code >> 12 & 63)), char(0x80 | (code >> 6 & 63)),
+            char(0x80 | (code & 63))};
+}
+
+std::string DecodedEntity(const std::string& name) {
+  static const std::map<std::string, unsigned long> kNames{
+      {"quot", '"'},     {"amp", '&'},      {"lt", '<'},       {"gt", '>'},       {"apos", '\''},
+      {"nbsp", 0xA0},    {"deg", 0xB0},     {"eacute", 0xE9},  {"egrave", 0xE8},  {"ecirc", 0xEA},
+      {"agrave", 0xE0},  {"aacute", 0xE1},  {"acirc", 0xE2},   {"aring", 0xE5},   {"ccedil", 0xE7},
+      {"iacute", 0xED},  {"ntilde", 0xF1},  {"oacute", 0xF3},  {"ocirc", 0xF4},   {"oslash", 0xF8},
+      {"uacute", 0xFA},  {"auml", 0xE4},    {"ouml", 0xF6},    {"uuml", 0xFC},    {"Auml", 0xC4},
+      {"Ouml", 0xD6},    {"Uuml", 0xDC},    {"szlig", 0xDF},   {"Eacute", 0xC9},  {"pi", 0x3C0},
+      {"ndash", 0x2013}, {"mdash", 0x2014}, {"lsquo", 0x2018}, {"rsquo", 0x2019}, {"ldquo", 0x201C},
+      {"rdquo", 0x201D}, {"hellip", 0x2026}, {"shy", 0xAD}};
+  unsigned long code = 0;
+  if (name.size() > 1 && name[0] == '#') {
+    const bool isHex = name[1] == 'x' || name[1] == 'X';
+    char* end = nullptr;
+    code = std::strtoul(name.c_str() + (isHex ? 2 : 1), &end, isHex ? 16 : 10);
+    if (*end || code > 0x10FFFF) code = 0;
+  } else if (auto found = kNames.find(name); found != kNames.end()) code = found->second;
+  std::string out;
+  if (code) AppendUtf8(out, code);
+  return out;
+}
+
+void DecodeHtml(std::string& text) {
+  constexpr size_t kLongest = 10;
+  for (size_t at = 0; (at = text.find('&', at)) != text.npos; ++at) {
+    const size_t end = text.find(';', at);
+    if (end == text.npos || end - at > kLongest) continue;
+    const std::string sign = DecodedEntity(text.substr(at + 1, end - at - 1));
+    if (sign.empty()) continue;
+    text.replace(at, end - at + 1, sign);
+    at += sign.size() - 1;
+  }
+}
+
+std::string Trimmed(const std::string& text, std::string_view signs) {
+  const size_t first = text.find_first_not_of(signs);
+  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(signs) - first + 1);
+}
+
+std::string CleanCell(std::string text) {
+  ReplaceAll(text, "\"\"", "\"");
+  text = Trimmed(text, " ");
+  return text.size() > 1 && text.front() == '"' && text.back() == '"' ? Trimmed(text, "\"") : text;
+}
+
+std::vector<std::string> Split(const std::string& text, char divider) {
+  std::vector<std::string> parts(1);
+  for (char c : text) {
+    if (c == divider) parts.emplace_back();
+    else parts.back() += c;
+  }
+  return parts;
+}
+
+}  // namespace
+
+std::vector<QuestionItem> ReadJsonQuestions(std::string text) {
+  ReplaceAll(text, "\"Wrong Answer", "\"WrongAnswer");
+  auto questions = FromJson<Questions>(Join(R"({"response_code":0,"results":)", text, "}")).results;
+  for (QuestionItem& q : questions) {
+    for (std::string* part : {&q.Сategory, &q.Question, &q.CORRECT, &q.WrongAnswer1, &q.WrongAnswer2,
+                              &q.WrongAnswer3})
+      DecodeHtml(*part);
+  }
+  return questions;
+}
+
+std::vector<QuestionItem> ReadCsvQuestions(const std::string& text) {
+  constexpr int kFirstId = 1000;
+  std::vector<QuestionItem> questions;
+  const std::vector<std::string> lines = Split(text, '\n');
+  for (size_t i = 1; i < lines.size(); ++i) {
+    const std::vector<std::string> cells = Split(Trimmed(lines[i], "\r"), ';');
+    if (cells.size() != 7 || cells[0].empty()) continue;
+    const std::optional<int> right = ParseInt(Trimmed(cells[5], " ")), share = ParseInt(Trimmed(cells[6], " "));
+    if (!right || *right < 1 || *right > 4 || !share) {
+      LogError("expected the number of the right answer and a percentage, found \"", lines[i], "\"");
+      continue;
+    }
+    std::vector<std::string> wrong;
+    for (int cell = 1; cell <= 4; ++cell) {
+      if (cell != *right) wrong.push_back(CleanCell(cells[size_t(cell)]));
+    }
+    QuestionItem question;
+    question.QID = Join(kFirstId + int(questions.size()));
+    question.Difficulty = Join((100 - *share) / 10);
+    question.Question = CleanCell(cells[0]);
+    question.CORRECT = CleanCell(cells[size_t(*right)]);
+    question.WrongAnswer1 = wrong[0], question.WrongAnswer2 = wrong[1], question.WrongAnswer3 = wrong[2];
+    questions.push_back(question);
+  }
+  return questions;
+}
+
+void QuestionsController::OnCreate() {
+  Latest::OnCreate();
+  const bool isGerman = Localization->languageSelected() == Language::German && !germamDataFiles.empty();
+  for (const Ref<TextAsset>& file : isGerman ? germamDataFiles : questionsDataJsons) {
+    if (isGerman) Log("### Start parsing ", file->Name());
+    for (QuestionItem& one : isGerman ? ReadCsvQuestions(file->text) : ReadJsonQuestions(file->text))
+      questions.push_back(std::move(one));
+  }
+}
+
+// --- When they were shown ---
+
+namespace {
+
+constexpr std::string_view kTimes = "questionTime";
+
+struct ShownTimes {
+  std::optional<std::map<std::string, int64_t>> times;  // seconds of UTC
+  float savetime = -1;                                  // of the last save
+  bool isChanged = false;
+};
+const PerApp<ShownTimes> shownTimes;
+
+std::map<std::string, int64_t>& Times() {
+  if (!shownTimes->times) shownTimes->times = DataManager::instance->LoadDictionary<std::string, int64_t>(kTimes);
+  return *shownTimes->times;
+}
+
+// At most once in a frame; a second change goes with the next one.
+void SaveTimes() {
+  const float now = float(Time().now);
+  if (shownTimes->savetime == now) {
+    shownTimes->isChanged = true;
+    return;
+  }
+  DataManager::instance->SaveDictionary(Times(), kTimes);
+  shownTimes->savetime = now;
+  shownTimes->isChanged = false;
+  Coroutines::ActionDelayed([] {
+    if (shownTimes->isChanged) SaveTimes();
+  }, 0);
+}
+
+double UtcNow() { return App::Current().wallClock->UtcNow(); }
+
+}  // namespace
+
+void QuestionTimeController::SetLastShow(const std::string& qid) {
+  Times()[qid] = int64_t(UtcNow());
+  SaveTimes();
+}
+
+bool QuestionTimeController::IsOlderThan(const std::string& qid, int hours) {
+  auto found = Times().find(qid);
+  return found == Times().end() || UtcNow() - hours * 3600.0 > double(found->second);
+}
+
+// --- A game's questions ---
+
+int DifficultyOfRung(int number) {
+  constexpr int kDifficulties[] = {1, 2, 2, 3, 3, 4, 4, 5, 5, 6, 6, 7, 8, 9, 10};
+  return number >= 1 && number <= int(std::size(kDifficulties)) ? kDifficulties[number - 1] : 1;
+}
+
+std::vector<QuestionItem> DrawQuestions(const std::vector<QuestionItem>& bank, int count) {
+  if (bank.empty()) throw std::runtime_error("expected questions, found none");
+  constexpr int kRestHours = 14 * 24, kStep = 12, kLeast = -24;
+  std::vector<QuestionItem> drawn;
+  std::set<std::string> ids;
+  for (int i = 0; i < count; ++i) {
+    std::vector<const QuestionItem*> candidates;
+    for (int hours = kRestHours; hours >= kLeast && candidates.empty(); hours -= kStep) {
+      for (const QuestionItem& one : bank) {
+        if (one.DifficultyNumber() == DifficultyOfRung(i + 1) && !ids.contains(one.QID) &&
+            QuestionTimeController::IsOlderThan(one.QID, hours))
+          candidates.push_back(&one);
+      }
+    }
+    if (candidates.empty()) {
+      for (const QuestionItem& one : bank) candidates.push_back(&one);
+    }
+    drawn.push_back(*Dice().Pick(candidates));
+    ids.insert(drawn.back().QID);
+  }
+  return drawn;
+}
+
+Level::Level(int questionCount)
+    : questions(DrawQuestions(QuestionsController::instance->questions, questionCount)), shown_(questions.at(0)) {
+  QuestionTimeController::SetLastShow(shown_.QID);
+}
+
+void Level::NextQuestion() {
+  if (currentQuestionId + 1 >= int(questions.size())) return (*onLevelCompleted)();
+  shown_ = questions[size_t(++currentQuestionId)];
+  QuestionTimeController::SetLastShow(shown_.QID);
+  (*onQuestionChanged)(shown_);
+}
+
+void Level::PickOneQuestion() {
+  const QuestionItem& current = questions[size_t(currentQuestionId)];
+  std::vector<const QuestionItem*> others;
+  for (const QuestionItem& one : QuestionsController::instance->questions) {
+    // One that was just answered wrongly does not come back at once.
+    if (one.Difficulty == current.Difficulty && one.Question != current.Question && one.Question != shown_.Question)
+      others.push_back(&one);
+  }
+  if (!others.empty()) shown_ = *Dice().Pick(others);
+  (*onQuestionChanged)(shown_);
+}
+
+REGISTER_RECORD(QuestionItem, QID, Сategory, Difficulty, Question, CORRECT, WrongAnswer1, WrongAnswer2,
+                WrongAnswer3);
+REGISTER_RECORD(Questions, response_code, results);
+REGISTER(QuestionsController, questionsDataJsons, germamDataFiles);
+REGISTER(ResourcesLoader);
+REGISTER(AudioController, sounds, music);
+
+}  // namespace triviamillion

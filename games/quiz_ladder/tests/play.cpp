@@ -1,0 +1,203 @@
+// Games as a player meets them.
+#include "engine/play.h"
+
+#include <gmock/gmock.h>
+
+#include "games/quiz_ladder/lifelines.h"
+#include "hub_services/ads/scripted_ads.h"
+
+namespace triviamillion {
+namespace {
+
+using kivora::ScriptedAds;
+
+class QuizLadder : public testing::Test {
+ protected:
+  static Ref<GameplayController> Game() { return GameplayController::instance; }
+  static Ref<UiController> Ui() { return UiController::instance; }
+  static int Credits() { return PlayerStats::Count("earnedCredits"); }
+
+  void Start() {
+    play.Tap("Menu/Play");
+    play.Run(0.5s);
+  }
+  Ref<AnswerItem> Item(bool isCorrect) {
+    for (const Ref<AnswerItem>& item : Ui()->GetAnswerItems()) {
+      if (item->_answerParameter.isCorrect == isCorrect) return item;
+    }
+    return nullptr;
+  }
+  void Choose(bool isCorrect) { play.Tap(Item(isCorrect)->button->object); }
+  void Climb(int rungs) {
+    for (int i = 0; i < rungs; ++i) {
+      Choose(true);
+      play.Run(5.5s);
+    }
+  }
+  void Fail() {
+    Choose(false);
+    play.Run(4.5s);
+  }
+
+  Play play{"quiz_ladder", "", {.beforeScene = ScriptedAds::Start}};
+};
+
+TEST_F(QuizLadder, ClimbsToTheTopAndPaysOnce) {
+  play.Shot("quiz-menu");
+  Start();
+  play.Shot("quiz-question");
+  std::set<std::string> asked;
+  for (int rung = 1; rung <= 15; ++rung) {
+    EXPECT_EQ(play.TextOf("Question/Number"), Join(rung, "/15"));
+    EXPECT_EQ(Game()->level().Shown().DifficultyNumber(), DifficultyOfRung(rung));
+    asked.insert(Game()->level().Shown().QID);
+    Choose(true);
+    if (rung == 5) {
+      play.Run(2s);
+      play.Shot("quiz-right");
+      play.Run(1.2s);
+      play.Shot("quiz-ladder");
+      play.Run(2.3s);
+    } else play.Run(5.5s);
+  }
+  EXPECT_EQ(asked.size(), 15u);
+  EXPECT_EQ(Game()->state(), State::GAME_WIN);
+  EXPECT_EQ(Credits(), 1000000);
+  play.Shot("quiz-won");
+  play.Tap("End/Sheet/Again");
+  play.Run(1s);
+  EXPECT_EQ(Game()->state(), State::GAME);
+  EXPECT_EQ(Credits(), 1000000);
+  EXPECT_EQ(PlayerStats::Count("gamesTotal"), 2);
+  EXPECT_EQ(PlayerStats::Count("gamesWin"), 1);
+}
+
+TEST_F(QuizLadder, ALostGameKeepsWhatIsSafe) {
+  Start();
+  Climb(6);
+  Choose(false);
+  play.Run(2.2s);
+  play.Shot("quiz-wrong");
+  play.Run(2.3s);
+  play.Shot("quiz-revive");
+  play.Tap("Revive/Panel/Sheet/No");
+  play.Run(1s);
+  EXPECT_THAT(play.TextOf("End/Sheet/Title"), testing::HasSubstr("$1000<"));
+  play.Shot("quiz-lost");
+  EXPECT_EQ(Credits(), 0);
+  play.Tap("End/Sheet/Home");
+  play.Run(1s);
+  EXPECT_TRUE(play.IsVisible("Menu/Play"));
+  EXPECT_EQ(Credits(), 1000);
+
+  Start();
+  Fail();
+  play.Run(12s);  // nobody answers the offer
+  EXPECT_TRUE(play.IsVisible("Menu/Play"));
+  EXPECT_EQ(Credits(), 1000);
+}
+
+TEST_F(QuizLadder, AVideoBringsAnotherQuestionOnceInAGame) {
+  Start();
+  Climb(1);
+  const std::string missed = Game()->level().Shown().Question;
+  Fail();
+  play.Tap("Revive/Panel/Sheet/Watch");
+  play.Run(1s);
+  EXPECT_NE(Game()->level().Shown().Question, missed);
+  EXPECT_EQ(Game()->earnedMoneyOnLevel, 100);
+  Climb(1);
+  EXPECT_EQ(play.TextOf("Question/Number"), "3/15");
+  Fail();
+  EXPECT_EQ(Game()->state(), State::GAME_OVER);
+}
+
+TEST_F(QuizLadder, AVideoThatIsNotWatchedEndsTheGame) {
+  play.Get<ScriptedAds>()->usualShow.succeeds = false;
+  Start();
+  Climb(1);
+  Fail();
+  play.Tap("Revive/Panel/Sheet/Watch");
+  play.RunUntil([] { return Game()->state() == State::GAME_OVER; }, 10s);
+}
+
+TEST_F(QuizLadder, EachLifelineHelpsOnce) {
+  Start();
+  play.Tap("Audience/Key");
+  play.Run(0.5s);
+  play.Shot("quiz-audience");
+  ASSERT_EQ(play.Find("Help/Audience")->ChildCount(), 4);
+  for (const Ref<Object>& bar : play.Find("Help/Audience")->Children()) {
+    const bool isRight = bar->Child("Letter")->Get<Text>()->text == Item(true)->_answerParameter.letter;
+    EXPECT_EQ(isRight, bar->Child("Track/Fill")->Get<Image>()->fill >= 0.5f);
+  }
+  play.Tap("Expert/Key");
+  play.Run(0.5s);
+  play.Shot("quiz-expert");
+  EXPECT_EQ(play.TextOf("Expert/Letter"), Item(true)->_answerParameter.letter);
+  EXPECT_FALSE(play.IsVisible("Help/Audience"));
+  play.Tap("Half/Key");
+  play.Run(0.6s);
+  play.Shot("quiz-half");
+  int left = 0;
+  for (const Ref<AnswerItem>& item : Ui()->GetAnswerItems()) left += item->IsOnBoard();
+  EXPECT_EQ(left, 2);
+  EXPECT_TRUE(Item(true)->IsOnBoard());
+  const std::string before = play.TextOf("Rows/Question");
+  play.Tap("Another/Key");
+  play.Run(0.6s);
+  const std::string after = play.TextOf("Rows/Question");
+  EXPECT_NE(after, before);
+  play.Tap("Another/Key");
+  play.Run(0.6s);
+  EXPECT_EQ(play.TextOf("Rows/Question"), after);
+  EXPECT_TRUE(play.IsVisible("Toast"));
+  Game()->onGameReset();
+  for (const Ref<Hint>& hint : play.Find("Lifelines")->GetAllBelow<Hint>()) EXPECT_TRUE(hint->isCanUseHint);
+}
+
+TEST_F(QuizLadder, LeavingTakesTheMoney) {
+  Start();
+  play.Tap("Question/Leave");
+  play.Run(0.5s);
+  play.Shot("quiz-leave-nothing");
+  play.Tap("Leave/Sheet/No");
+  play.Run(0.5s);
+  Climb(2);
+  play.Tap("Question/Leave");
+  play.Run(0.5s);
+  play.Shot("quiz-leave");
+  play.Tap("Leave/Sheet/Yes");
+  play.Run(1s);
+  EXPECT_EQ(Game()->state(), State::GAME_WIN);
+  EXPECT_EQ(Credits(), 250);
+  play.Tap("End/Sheet/Home");
+  play.Run(0.5s);
+  play.Tap("Menu/Settings");
+  play.Run(0.5s);
+  play.Shot("quiz-settings");
+  play.Tap("Settings/Sheet/Done");
+  play.Run(0.5s);
+
+  Start();
+  Climb(1);
+  play.Close();
+  play.Restart();
+  EXPECT_EQ(Credits(), 350);
+}
+
+TEST_F(QuizLadder, FitsAWideWindow) {
+  play.Resize({1600, 900});
+  play.Run(0.3s);
+  play.Shot("quiz-wide-menu");
+  Start();
+  play.Tap("Half/Key");
+  play.Run(0.6s);
+  play.Shot("quiz-wide-question");
+  play.Tap("Question/Ladder");
+  play.Run(0.3s);
+  play.Shot("quiz-wide-ladder");
+}
+
+}  // namespace
+}  // namespace triviamillion

@@ -1,0 +1,82 @@
+// Reading and drawing questions.
+#include "games/quiz_ladder/questions.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "engine/device/clock.h"
+#include "engine/play.h"
+#include "games/quiz_ladder/lifelines.h"
+
+namespace triviamillion {
+namespace {
+
+using testing::ElementsAre;
+
+TEST(Questions, AreReadFromBothForms) {
+  const auto json = ReadJsonQuestions(R"([{"QID":"7","Сategory":"Arts","Difficulty":"3","Question":"&quot;A&quot; &amp; B&#039;s?",
+    "CORRECT":"caf&eacute;","Wrong Answer1":"1","WrongAnswer2":"2","Wrong Answer3":"AT&T; 3"}])");
+  ASSERT_EQ(json.size(), 1u);
+  EXPECT_EQ(json[0].Question, "\"A\" & B's?");
+  EXPECT_THAT(json[0].Answers(), ElementsAre("café", "1", "2", "AT&T; 3"));
+  EXPECT_EQ(json[0].Сategory, "Arts");
+
+  const auto csv = ReadCsvQuestions(
+      "head;a;b;c;d;n;p\n\n\"Wer \"\"ist\"\" das?\"; A ;B;C;D;3;75\n;A;B;C;D;1;50\nzu;kurz\nLeicht?;A;B;C;D;1;95\n"
+      "Schwer?;A;B;C;D;4;5\n");
+  ASSERT_EQ(csv.size(), 3u);
+  EXPECT_EQ(csv[0].Question, "Wer \"ist\" das?");
+  EXPECT_THAT(csv[0].Answers(), ElementsAre("C", "A", "B", "D"));
+  EXPECT_THAT((std::vector{csv[0].Difficulty, csv[1].Difficulty, csv[2].Difficulty}), ElementsAre("2", "0", "9"));
+  EXPECT_EQ(csv[2].QID, "1002");
+}
+
+TEST(Questions, OfTheGameAreWhole) {
+  Play play("quiz_ladder");
+  std::set<std::string> ids, texts;
+  std::map<int, int> ofDifficulty;
+  for (const QuestionItem& one : QuestionsController::instance->questions) {
+    EXPECT_TRUE(ids.insert(one.QID).second) << one.QID;
+    EXPECT_TRUE(texts.insert(one.Question).second) << one.Question;
+    const std::vector<std::string> answers = one.Answers();
+    EXPECT_EQ(std::set<std::string>(answers.begin(), answers.end()).size(), 4u) << one.Question;
+    ++ofDifficulty[one.DifficultyNumber()];
+  }
+  EXPECT_GE(ids.size(), 300u);
+  for (int rung = 1; rung <= 15; ++rung) EXPECT_GE(ofDifficulty[DifficultyOfRung(rung)], 20);
+}
+
+TEST(Questions, ThoseShownLongestAgoComeFirst) {
+  Play play("quiz_ladder");
+  std::vector<QuestionItem> bank(3);
+  for (size_t i = 0; i < bank.size(); ++i) {
+    bank[i].QID = Join("q", i);
+    bank[i].Difficulty = "1";
+  }
+  QuestionTimeController::SetLastShow("q0");
+  play.wallClock().Advance(100 * 3600);
+  QuestionTimeController::SetLastShow("q1");
+  play.wallClock().Advance(100 * 3600);
+  for (int i = 0; i < 20; ++i) EXPECT_EQ(DrawQuestions(bank, 1)[0].QID, "q2");
+  QuestionTimeController::SetLastShow("q2");
+  for (int i = 0; i < 20; ++i) EXPECT_EQ(DrawQuestions(bank, 1)[0].QID, "q0");  // 200 hours ago
+  play.Frames(2);
+  play.Restart();
+  EXPECT_FALSE(QuestionTimeController::IsOlderThan("q2", 1));  // also what was saved in the same frame
+}
+
+TEST(Audience, MostlyKnowsTheAnswer) {
+  Play play("quiz_ladder");
+  for (int answers : {2, 4}) {
+    for (int i = 0; i < 500; ++i) {
+      const std::vector<int> shares = AudienceShares(answers);
+      EXPECT_EQ(std::accumulate(shares.begin(), shares.end(), 0), 100);
+      EXPECT_THAT(shares[0], testing::AllOf(testing::Ge(50), testing::Le(89)));
+      EXPECT_GE(*std::min_element(shares.begin(), shares.end()), 1);
+    }
+  }
+}
+
+}  // namespace
+}  // namespace triviamillion
