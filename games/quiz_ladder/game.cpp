@@ -6,7 +6,8 @@
 namespace triviamillion {
 
 namespace {
-constexpr float kDelayAnsweredCorrect = 3, kLadderAfter = 0.9f, kJingleOverlap = 0.25f, kPauseAfterSound = 0.1f;
+constexpr float kDelayAnsweredCorrect = 3, kLadderAfter = 0.9f, kJingleOverlap = 0.25f,
+                kPauseAfterSound = 0.1f;
 constexpr int kSafeRungs = 5;  // every fifth
 }  // namespace
 
@@ -15,7 +16,8 @@ std::string Money(int amount) { return Join("$", amount); }
 std::string Localized(const std::string& key, const std::string& value) {
   std::string text = Localization->GetLocalizedString(key);
   for (const auto& [from, to] : {std::pair<std::string, std::string>{"\\n", "\n"}, {"{0}", value}}) {
-    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
+    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size())
+      text.replace(at, from.size(), to);
   }
   return text;
 }

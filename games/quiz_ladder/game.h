@@ -50,6 +50,7 @@ class GameplayController : public Latest<GameplayController> {
   void MainMenu();
   void Answer(bool isCorrect);
   void Revive();
+  void StartMusic() { PlayMusicAfter(0); }
 
   void OnCreate() override;
   void OnStart() override;
@@ -73,7 +74,7 @@ class GameplayController : public Latest<GameplayController> {
   Ref<Task> turn_, music_;
 };
 
-std::string Money(int amount);                                      // "$500"
+std::string Money(int amount);                                                 // "$500"
 std::string Localized(const std::string& key, const std::string& value = {});  // with its line breaks
 
 }  // namespace triviamillion

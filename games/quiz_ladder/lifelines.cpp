@@ -12,7 +12,8 @@ void Hint::OnCreate() {
     Refresh();
   });
   button->onRefused.Add(this, [this] {
-    UiController::instance->ShowToast(isCanUseHint ? "No video is ready right now" : "Already used in this game");
+    UiController::instance->ShowToast(isCanUseHint ? "No video is ready right now"
+                                                   : "Already used in this game");
   });
 }
 
@@ -48,7 +49,9 @@ std::vector<int> AudienceShares(int answers) {
   std::vector<int> shares;
   int rest = 100;
   for (int i = 0; i < answers; ++i) {
-    const int share = i == answers - 1 ? rest : i == 0 ? Dice().Int(rest / 2, rest - 10) : Dice().Int(1, rest / (answers - i));
+    const int share = i == answers - 1 ? rest
+                      : i == 0         ? Dice().Int(rest / 2, rest - 10)
+                                       : Dice().Int(1, rest / (answers - i));
     shares.push_back(share);
     rest -= share;
   }
@@ -66,14 +69,31 @@ void HintController::OnCreate() {
 void HintController::Use(HintType type) {
   HidePanels();
   switch (type) {
-    case HintType::Half: return RemoveTwoWrong();
-    case HintType::Zelmorie: return AskExpert();
-    case HintType::Audience: return AskAudience();
-    case HintType::Another: return GameplayController::instance->level().PickOneQuestion();
+    case HintType::Half:
+      return RemoveTwoWrong();
+    case HintType::Zelmorie:
+      return AskExpert();
+    case HintType::Audience:
+      return AskAudience();
+    case HintType::Another:
+      return GameplayController::instance->level().PickOneQuestion();
   }
 }
 
+// The question makes room for what stands below it.
+void HintController::ShowPanel(const Ref<Object>& panel) {
+  constexpr float kRoom = 0.46f;  // of the card
+  container->SetActive(true);
+  panel->SetActive(true);
+  Anchors anchors = question->GetAnchors();
+  anchors.min.y = kRoom;
+  question->SetAnchors(anchors);
+}
+
 void HintController::HidePanels() {
+  Anchors anchors = question->GetAnchors();
+  anchors.min.y = 0;
+  question->SetAnchors(anchors);
   container->SetActive(false);
   AudienceContainer->SetActive(false);
   ZelmoriContainer->SetActive(false);
@@ -91,8 +111,7 @@ void HintController::AskExpert() {
     if (item->_answerParameter.isCorrect) letter->text = item->_answerParameter.letter;
   }
   phrase->text = Localized(Join("zelmori_phrase_", 1 + Dice().Below(4))) + ":";
-  container->SetActive(true);
-  ZelmoriContainer->SetActive(true);
+  ShowPanel(ZelmoriContainer);
 }
 
 void HintController::AskAudience() {
@@ -108,12 +127,11 @@ void HintController::AskAudience() {
     one->Child("Letter")->Get<Text>()->text = item->_answerParameter.letter;
     one->Child("Track/Fill")->Get<Image>()->fill = float(share) / 100;
   }
-  container->SetActive(true);
-  AudienceContainer->SetActive(true);
+  ShowPanel(AudienceContainer);
 }
 
 REGISTER_ENUM(HintType, Half, Zelmorie, Audience, Another);
 REGISTER(Hint, _hintType, notAvailable, button, OnClick);
-REGISTER(HintController, container, AudienceContainer, ZelmoriContainer, bars, bar, letter, phrase);
+REGISTER(HintController, question, container, AudienceContainer, ZelmoriContainer, bars, bar, letter, phrase);
 
 }  // namespace triviamillion

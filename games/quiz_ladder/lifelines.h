@@ -33,7 +33,7 @@ std::vector<int> AudienceShares(int answers);
 
 class HintController : public Latest<HintController> {
  public:
-  Ref<Object> container, AudienceContainer, ZelmoriContainer, bars, bar;
+  Ref<Object> question, container, AudienceContainer, ZelmoriContainer, bars, bar;
   Ref<Text> letter, phrase;
   void OnCreate() override;
 
@@ -42,6 +42,7 @@ class HintController : public Latest<HintController> {
   void RemoveTwoWrong();
   void AskExpert();
   void AskAudience();
+  void ShowPanel(const Ref<Object>& panel);
   void HidePanels();
 };
 

@@ -32,13 +32,13 @@ void AppendUtf8(std::string& out, unsigned long code) {
 
 std::string DecodedEntity(const std::string& name) {
   static const std::map<std::string, unsigned long> kNames{
-      {"quot", '"'},     {"amp", '&'},      {"lt", '<'},       {"gt", '>'},       {"apos", '\''},
-      {"nbsp", 0xA0},    {"deg", 0xB0},     {"eacute", 0xE9},  {"egrave", 0xE8},  {"ecirc", 0xEA},
-      {"agrave", 0xE0},  {"aacute", 0xE1},  {"acirc", 0xE2},   {"aring", 0xE5},   {"ccedil", 0xE7},
-      {"iacute", 0xED},  {"ntilde", 0xF1},  {"oacute", 0xF3},  {"ocirc", 0xF4},   {"oslash", 0xF8},
-      {"uacute", 0xFA},  {"auml", 0xE4},    {"ouml", 0xF6},    {"uuml", 0xFC},    {"Auml", 0xC4},
-      {"Ouml", 0xD6},    {"Uuml", 0xDC},    {"szlig", 0xDF},   {"Eacute", 0xC9},  {"pi", 0x3C0},
-      {"ndash", 0x2013}, {"mdash", 0x2014}, {"lsquo", 0x2018}, {"rsquo", 0x2019}, {"ldquo", 0x201C},
+      {"quot", '"'},     {"amp", '&'},       {"lt", '<'},       {"gt", '>'},       {"apos", '\''},
+      {"nbsp", 0xA0},    {"deg", 0xB0},      {"eacute", 0xE9},  {"egrave", 0xE8},  {"ecirc", 0xEA},
+      {"agrave", 0xE0},  {"aacute", 0xE1},   {"acirc", 0xE2},   {"aring", 0xE5},   {"ccedil", 0xE7},
+      {"iacute", 0xED},  {"ntilde", 0xF1},   {"oacute", 0xF3},  {"ocirc", 0xF4},   {"oslash", 0xF8},
+      {"uacute", 0xFA},  {"auml", 0xE4},     {"ouml", 0xF6},    {"uuml", 0xFC},    {"Auml", 0xC4},
+      {"Ouml", 0xD6},    {"Uuml", 0xDC},     {"szlig", 0xDF},   {"Eacute", 0xC9},  {"pi", 0x3C0},
+      {"ndash", 0x2013}, {"mdash", 0x2014},  {"lsquo", 0x2018}, {"rsquo", 0x2019}, {"ldquo", 0x201C},
       {"rdquo", 0x201D}, {"hellip", 0x2026}, {"shy", 0xAD}};
   unsigned long code = 0;
   if (name.size() > 1 && name[0] == '#') {
@@ -90,8 +90,8 @@ std::vector<QuestionItem> ReadJsonQuestions(std::string text) {
   ReplaceAll(text, "\"Wrong Answer", "\"WrongAnswer");
   auto questions = FromJson<Questions>(Join(R"({"response_code":0,"results":)", text, "}")).results;
   for (QuestionItem& q : questions) {
-    for (std::string* part : {&q.Сategory, &q.Question, &q.CORRECT, &q.WrongAnswer1, &q.WrongAnswer2,
-                              &q.WrongAnswer3})
+    for (std::string* part :
+         {&q.Сategory, &q.Question, &q.CORRECT, &q.WrongAnswer1, &q.WrongAnswer2, &q.WrongAnswer3})
       DecodeHtml(*part);
   }
   return questions;
@@ -104,7 +104,8 @@ std::vector<QuestionItem> ReadCsvQuestions(const std::string& text) {
   for (size_t i = 1; i < lines.size(); ++i) {
     const std::vector<std::string> cells = Split(Trimmed(lines[i], "\r"), ';');
     if (cells.size() != 7 || cells[0].empty()) continue;
-    const std::optional<int> right = ParseInt(Trimmed(cells[5], " ")), share = ParseInt(Trimmed(cells[6], " "));
+    const std::optional<int> right = ParseInt(Trimmed(cells[5], " ")),
+                             share = ParseInt(Trimmed(cells[6], " "));
     if (!right || *right < 1 || *right > 4 || !share) {
       LogError("expected the number of the right answer and a percentage, found \"", lines[i], "\"");
       continue;
@@ -148,7 +149,8 @@ struct ShownTimes {
 const PerApp<ShownTimes> shownTimes;
 
 std::map<std::string, int64_t>& Times() {
-  if (!shownTimes->times) shownTimes->times = DataManager::instance->LoadDictionary<std::string, int64_t>(kTimes);
+  if (!shownTimes->times)
+    shownTimes->times = DataManager::instance->LoadDictionary<std::string, int64_t>(kTimes);
   return *shownTimes->times;
 }
 
@@ -162,9 +164,11 @@ void SaveTimes() {
   DataManager::instance->SaveDictionary(Times(), kTimes);
   shownTimes->savetime = now;
   shownTimes->isChanged = false;
-  Coroutines::ActionDelayed([] {
-    if (shownTimes->isChanged) SaveTimes();
-  }, 0);
+  Coroutines::ActionDelayed(
+      [] {
+        if (shownTimes->isChanged) SaveTimes();
+      },
+      0);
 }
 
 double UtcNow() { return App::Current().wallClock->UtcNow(); }
@@ -212,7 +216,8 @@ std::vector<QuestionItem> DrawQuestions(const std::vector<QuestionItem>& bank, i
 }
 
 Level::Level(int questionCount)
-    : questions(DrawQuestions(QuestionsController::instance->questions, questionCount)), shown_(questions.at(0)) {
+    : questions(DrawQuestions(QuestionsController::instance->questions, questionCount)),
+      shown_(questions.at(0)) {
   QuestionTimeController::SetLastShow(shown_.QID);
 }
 
@@ -228,7 +233,8 @@ void Level::PickOneQuestion() {
   std::vector<const QuestionItem*> others;
   for (const QuestionItem& one : QuestionsController::instance->questions) {
     // One that was just answered wrongly does not come back at once.
-    if (one.Difficulty == current.Difficulty && one.Question != current.Question && one.Question != shown_.Question)
+    if (one.Difficulty == current.Difficulty && one.Question != current.Question &&
+        one.Question != shown_.Question)
       others.push_back(&one);
   }
   if (!others.empty()) shown_ = *Dice().Pick(others);

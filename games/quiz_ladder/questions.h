@@ -38,7 +38,8 @@ struct QuestionTimeController {
 };
 
 int DifficultyOfRung(int number);  // from 1
-// One for each rung, none twice. What was shown in the last fourteen days comes only when nothing else is left.
+// One for each rung, none twice. What was shown in the last fourteen days comes only when nothing else is
+// left.
 std::vector<QuestionItem> DrawQuestions(const std::vector<QuestionItem>& bank, int count);
 
 // One game's way through its questions.

@@ -149,13 +149,16 @@ void UiController::ShowQuestion() {
 }
 
 std::vector<Ref<AnswerItem>> UiController::GetAnswerItems() const { return items_; }
-bool UiController::CanBeHelped() const { return GameplayController::instance->IsAsking() && !isAnswerChosen_; }
+bool UiController::CanBeHelped() const {
+  return GameplayController::instance->IsAsking() && !isAnswerChosen_;
+}
 
 void UiController::ShowLeavePanel() {
   Ref<GameplayController> game = GameplayController::instance;
   if (!game->IsAsking()) return;
   const int won = game->earnedMoneyOnLevel;
-  leaveHeader->text = won > 0 ? Localized("leavegame_header_take", Money(won)) : Localized("leavegame_header_zero");
+  leaveHeader->text =
+      won > 0 ? Localized("leavegame_header_take", Money(won)) : Localized("leavegame_header_zero");
   leaveButton->text = Localized(won > 0 ? "button_take" : "button_yes");
   leavePanel->SetActive(true);
 }
@@ -209,8 +212,9 @@ void StatisticsPanel::OnEnable() {
 void AudioToggle::OnStart() {
   OnEnable();
   Get<Toggle>()->onChanged.Add(this, [this](bool isOn) {
-    if (kind == Kind::MUSIC) AudioController::instance->SetMusicAllowed(isOn);
-    else AudioController::instance->SetSoundAllowed(isOn);
+    if (kind == Kind::SOUNDS) return AudioController::instance->SetSoundAllowed(isOn);
+    AudioController::instance->SetMusicAllowed(isOn);
+    if (isOn) GameplayController::instance->StartMusic();
   });
 }
 
@@ -242,9 +246,9 @@ REGISTER(AnswerItem, body, highlight, mark, letterText, answerText, button, righ
 REGISTER(PanelFader, time, Open, Fade);
 REGISTER(LevelItem, number, amount, current, plain, safe, highlight);
 REGISTER(LadderPanel, rows, row);
-REGISTER(UiController, answersParent, answerItem, menuPanel, gameplayPanel, leavePanel, endPanel, toast, money,
-         ladderPanel, question, number, amount, leaveHeader, leaveButton, endHeader, toastText, particles,
-         ShowLeavePanel, Leave);
+REGISTER(UiController, answersParent, answerItem, menuPanel, gameplayPanel, leavePanel, endPanel, toast,
+         money, ladderPanel, question, number, amount, leaveHeader, leaveButton, endHeader, toastText,
+         particles, ShowLeavePanel, Leave);
 REGISTER(StatisticsPanel, answers, correct, wrong, share, games, won, credits);
 REGISTER_ENUM(AudioToggle::Kind, SOUNDS, MUSIC);
 REGISTER(AudioToggle, kind);

@@ -71,7 +71,7 @@ class UiController : public Latest<UiController> {
   void ShowLeavePanel();
   void Leave();  // with the money, if there is any
   void ShowToast(const std::string& text);
-  bool CanBeHelped() const;  // a question waits, and no answer has been chosen
+  bool CanBeHelped() const;                             // a question waits, and no answer has been chosen
   std::vector<Ref<AnswerItem>> GetAnswerItems() const;  // in display order
   void OnStart() override;
 

@@ -156,6 +156,20 @@ TEST_F(QuizLadder, EachLifelineHelpsOnce) {
   for (const Ref<Hint>& hint : play.Find("Lifelines")->GetAllBelow<Hint>()) EXPECT_TRUE(hint->isCanUseHint);
 }
 
+TEST_F(QuizLadder, HasRoomForEveryQuestion) {
+  Start();
+  play.Tap("Expert/Key");
+  play.Run(0.5s);
+  for (const QuestionItem& one : QuestionsController::instance->questions) {
+    Ui()->question->text = one.Question;
+    EXPECT_FALSE(Ui()->question->IsCut()) << one.Question;
+    for (const std::string& answer : one.Answers()) {
+      Item(true)->answerText->text = answer;
+      EXPECT_FALSE(Item(true)->answerText->IsCut()) << answer;
+    }
+  }
+}
+
 TEST_F(QuizLadder, LeavingTakesTheMoney) {
   Start();
   play.Tap("Question/Leave");
@@ -197,6 +211,25 @@ TEST_F(QuizLadder, FitsAWideWindow) {
   play.Tap("Question/Ladder");
   play.Run(0.3s);
   play.Shot("quiz-wide-ladder");
+  play.TapAt({100, 100});
+  play.Run(0.5s);
+  Climb(1);
+  play.Tap("Question/Leave");
+  play.Run(0.5s);
+  play.Shot("quiz-wide-leave");
+  play.Tap("Leave/Sheet/No");
+  play.Run(0.5s);
+  Fail();
+  play.Shot("quiz-wide-revive");
+  play.Tap("Revive/Panel/Sheet/No");
+  play.Run(1s);
+  play.Shot("quiz-wide-lost");
+  play.Tap("End/Sheet/Home");
+  play.Run(0.5s);
+  EXPECT_TRUE(play.IsVisible("Menu/Play"));
+  play.Tap("Menu/Settings");
+  play.Run(0.5s);
+  play.Shot("quiz-wide-settings");
 }
 
 }  // namespace

@@ -15,7 +15,8 @@ namespace {
 using testing::ElementsAre;
 
 TEST(Questions, AreReadFromBothForms) {
-  const auto json = ReadJsonQuestions(R"([{"QID":"7","Сategory":"Arts","Difficulty":"3","Question":"&quot;A&quot; &amp; B&#039;s?",
+  const auto json = ReadJsonQuestions(
+      R"([{"QID":"7","Сategory":"Arts","Difficulty":"3","Question":"&quot;A&quot; &amp; B&#039;s?",
     "CORRECT":"caf&eacute;","Wrong Answer1":"1","WrongAnswer2":"2","Wrong Answer3":"AT&T; 3"}])");
   ASSERT_EQ(json.size(), 1u);
   EXPECT_EQ(json[0].Question, "\"A\" & B's?");
@@ -23,12 +24,14 @@ TEST(Questions, AreReadFromBothForms) {
   EXPECT_EQ(json[0].Сategory, "Arts");
 
   const auto csv = ReadCsvQuestions(
-      "head;a;b;c;d;n;p\n\n\"Wer \"\"ist\"\" das?\"; A ;B;C;D;3;75\n;A;B;C;D;1;50\nzu;kurz\nLeicht?;A;B;C;D;1;95\n"
+      "head;a;b;c;d;n;p\n\n\"Wer \"\"ist\"\" das?\"; A "
+      ";B;C;D;3;75\n;A;B;C;D;1;50\nzu;kurz\nLeicht?;A;B;C;D;1;95\n"
       "Schwer?;A;B;C;D;4;5\n");
   ASSERT_EQ(csv.size(), 3u);
   EXPECT_EQ(csv[0].Question, "Wer \"ist\" das?");
   EXPECT_THAT(csv[0].Answers(), ElementsAre("C", "A", "B", "D"));
-  EXPECT_THAT((std::vector{csv[0].Difficulty, csv[1].Difficulty, csv[2].Difficulty}), ElementsAre("2", "0", "9"));
+  EXPECT_THAT((std::vector{csv[0].Difficulty, csv[1].Difficulty, csv[2].Difficulty}),
+              ElementsAre("2", "0", "9"));
   EXPECT_EQ(csv[2].QID, "1002");
 }
 
