@@ -200,6 +200,31 @@ TEST_F(QuizLadder, LeavingTakesTheMoney) {
   EXPECT_EQ(Credits(), 350);
 }
 
+TEST_F(QuizLadder, GoingBackToTheHubPaysWhatStoppingWould) {
+  Start();
+  Climb(6);
+  hub->onReturnBegins();
+  hub->onReturnBegins();
+  EXPECT_EQ(Credits(), 2000);
+
+  play.Restart();
+  Start();
+  Climb(6);
+  Fail();  // the second chance is on offer
+  hub->onReturnBegins();
+  EXPECT_EQ(Credits(), 3000);
+}
+
+TEST(QuizLadderAbroad, AsksInEnglishWhereALanguageIsMissing) {
+  Play play("quiz_ladder", "", {.language = "de", .beforeScene = ScriptedAds::Start});
+  play.Tap("Menu/Play");
+  play.Run(0.5s);
+  EXPECT_FALSE(play.TextOf("Rows/Question").empty());
+  play.Tap("Question/Leave");
+  play.Run(0.5s);
+  EXPECT_EQ(play.TextOf("Leave/Sheet/Yes/Face/Label"), "Leave");
+}
+
 TEST_F(QuizLadder, FitsAWideWindow) {
   play.Resize({1600, 900});
   play.Run(0.3s);
