@@ -1,0 +1,15 @@
+// The shared classes as this game knows them.
+#pragma once
+
+#include "framework/data_manager.h"
+#include "framework/player_prefs.h"
+#include "framework/pool.h"
+#include "templates/arcade/arcade.h"
+
+namespace vortex {
+using namespace arcade;
+using framework::PoolManager;
+using PlayerPrefsManager = framework::PlayerPrefsOf<"vortex">;
+using DataManager =
+    framework::DataManagerOf<framework::DataSettings{.folder = "vortex_data", .setsDamagedAside = true}>;
+}  // namespace vortex

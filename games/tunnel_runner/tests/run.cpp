@@ -1,0 +1,147 @@
+// Whole runs, as a player meets them.
+#include "framework/hub.h"
+#include "games/tunnel_runner/tests/player.h"
+
+namespace vortex {
+namespace {
+
+// Steers towards the freest place of the next wall.
+float FreestTurn() {
+  Ref<PlayerController> player = PlayerController::instance;
+  Ref<Object> space = CameraController::instance->playerSpace;
+  const float z = player->object->Position().z;
+  float next = 1e9f;
+  for (const Ref<ObstacleSection>& one : Stage().FindAll<ObstacleSection>()) {
+    const float at = one->object->Position().z;
+    if (at > z - 0.5f) next = std::min(next, at);
+  }
+  if (next > 1e8f) return 0;
+  auto isFree = [&](float turn) {
+    const Vec3 place(Vec2{0, -1.6f}.Rotated(space->LocalAngle() + turn), next);
+    for (const Ref<ObstacleSection>& one : Stage().FindAll<ObstacleSection>()) {
+      if (one->IsTouchedBy(place, 0.6f)) return false;
+    }
+    return true;
+  };
+  for (float turn = 0; turn <= 180; turn += 5) {
+    if (isFree(turn)) return turn;
+    if (isFree(-turn)) return -turn;
+  }
+  return 0;
+}
+
+TEST_F(Player, PassesWallsByDraggingAndIsHitWithoutIt) {
+  StartGame();
+  const Vec2 middle{270, 480};
+  play.PressAt(middle);
+  Vec2 hand = middle;
+  while (State() == states::PLAY && Score() < 40) {
+    const float turn = std::clamp(FreestTurn(), -8.0f, 8.0f);
+    hand.x += turn / CameraController::instance->sideSpeed / 2;
+    if (hand.x < 20 || hand.x > 520) {  // takes the hand back
+      play.Release();
+      hand = middle;
+      play.PressAt(hand);
+    }
+    play.MoveTo(hand, 0.016s);
+  }
+  play.Release();
+  EXPECT_EQ(Score(), 40) << "each wall can be passed, and counts once";
+  EXPECT_EQ(Kept("midgame_rew"), 6);
+  play.RunUntil([] { return State() != states::PLAY; }, 30s);
+  EXPECT_EQ(State(), states::STOPPED);
+}
+
+TEST_F(Player, HasOneChanceInEachRun) {
+  for (int run = 0; run < 2; ++run) {
+    StartGame();
+    PlayerController::instance->radius = -1;  // only this test hits it
+    play.Run(1.5s);
+    PlayerController::instance->Hit();
+    EXPECT_EQ(State(), states::STOPPED);
+    play.Run(1s);
+    play.Tap("Revive/Panel/Sheet/Watch");
+    play.Run(0.5s);
+    EXPECT_EQ(State(), states::STOPPED) << "it waits for the player";
+    play.Tap("Revived/Sheet/GoOn");
+    play.Run(0.9s);
+    EXPECT_FALSE(PlayerController::instance->HasCollider());
+    play.Run(0.2s);
+    EXPECT_TRUE(PlayerController::instance->HasCollider());
+    PlayerController::instance->Hit();
+    EXPECT_EQ(State(), states::DEATH);
+    play.Run(0.5s);
+    play.Tap("End/Sheet/Again");
+    play.Run(0.5s);
+    EXPECT_EQ(State(), states::MENU);
+  }
+  EXPECT_EQ(Kept("persistent_matches_count"), 2);
+}
+
+TEST_F(Player, IsPaidForABestScoreAndSeesAnAdAfterALesserOne) {
+  int paid = 0;
+  framework::hub->onUnlockCurrency.Add([&paid](int amount) { paid += amount; });
+  struct Case {
+    int score, pays, sinceBest;
+  };
+  for (const Case& one : {Case{25, 12, 0}, Case{24, 0, 1}, Case{25, 12, 2}, Case{30, 15, 0}}) {
+    StartGame();
+    ScoreHandler::instance->AddScore(one.score);
+    paid = 0;
+    GameplayController::instance->Death();
+    GameplayController::instance->Death();
+    EXPECT_EQ(paid, one.pays) << one.score;
+    EXPECT_EQ(Kept("matches_since_last_highscore"), one.sinceBest);
+    EXPECT_EQ(*GameplayController::showInter, one.sinceBest > 0);
+    EXPECT_EQ(play.TextOf("End/Sheet/Score"), Join("SCORE: ", one.score));
+    play.Run(0.5s);
+    play.Tap("End/Sheet/Again");
+    play.Run(0.5s);
+  }
+  EXPECT_EQ(Kept("LIFETIMESCORE"), 104);
+  EXPECT_EQ(play.TextOf("Menu/Best"), "HIGHSCORE: 30");
+}
+
+TEST_F(Player, BuysASkinWithItsLastStarsAndKeepsIt) {
+  ScoreHandler::instance->ConsumeStars(-10);
+  play.Tap("Menu/Skins");
+  play.Run(0.5s);
+  play.Tap("Skin2");
+  play.Run(0.2s);
+  EXPECT_EQ(SkinsController::instance->CurrentSkin(), 0) << "too dear";
+  play.Tap("Skin1");
+  play.Run(0.5s);
+  EXPECT_EQ(ScoreHandler::Stars(), 0);
+  EXPECT_FALSE(play.IsVisible("Skins/Sheet"));
+  play.Restart();
+  play.Run(0.5s);
+  EXPECT_EQ(SkinsController::instance->CurrentSkin(), 1);
+  EXPECT_TRUE(SkinsController::instance->skins[1].isOpen);
+  EXPECT_FALSE(SkinsController::instance->skins[2].isOpen);
+}
+
+TEST_F(Player, TouchesOnlyWhatIsThere) {
+  Ref<Object> wall = Object::Create("Wall");
+  Ref<Mesh3D> shape = wall->Add<Mesh3D>();
+  Ref<ObstacleSection> section = wall->Add<ObstacleSection>();
+  shape->shape = Mesh3D::Shape::kSector;
+  shape->innerRadius = 0.5f;
+  shape->radius = 2;
+  shape->from = 315;
+  shape->sweep = 270;
+  shape->depth = 0.4f;
+  struct Case {
+    float turn, angle, z;
+    bool touches;
+  };
+  for (const Case& one :
+       {Case{0, 270, 0, false}, Case{0, 90, 0, true}, Case{0, 90, 0.6f, false}, Case{0, 310, 0, true},
+        Case{0, 300, 0, false}, Case{180, 270, 0, true}, Case{180, 90, 0, false}, Case{-90, 180, 0, false}}) {
+    wall->SetLocalAngle(one.turn);
+    const Vec3 place(Vec2{1.6f, 0}.Rotated(one.angle), one.z);
+    EXPECT_EQ(section->IsTouchedBy(place, 0.3f), one.touches) << one.turn << " " << one.angle << " " << one.z;
+  }
+}
+
+}  // namespace
+}  // namespace vortex

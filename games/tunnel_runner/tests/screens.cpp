@@ -1,0 +1,50 @@
+// Pictures of every screen, to look at.
+#include "games/tunnel_runner/tests/player.h"
+
+namespace vortex {
+namespace {
+
+TEST(Screens, AreShown) {
+  const std::pair<const char*, Vec2> sizes[] = {{"tall", {540, 960}}, {"wide", {1600, 900}}};
+  for (const auto& [name, size] : sizes) {
+    Play play("tunnel_runner", "", {.screenSize = size, .beforeScene = kivora::ScriptedAds::Start});
+    auto shot = [&, name = name](const char* screen) {
+      play.Shot(Join("tunnel_runner/", name, "-", screen));
+    };
+    play.RunUntil([&] { return play.IsVisible("Menu/Play"); }, 5s);
+    play.Run(0.5s);
+    shot("menu");
+    play.Tap("Menu/Night/Switch");
+    play.Run(0.5s);
+    shot("menu-light");
+    play.Tap("Menu/Skins");
+    play.Run(0.5s);
+    shot("skins");
+    play.Tap("Skins/Sheet/Back");
+    play.Run(0.3s);
+    play.Tap("Menu/Play");
+    PlayerController::instance->radius = -1;  // nothing can end this run
+    play.Run(3s);
+    shot("run-light");
+    GameplayController::instance->SetNightMode(true);
+    for (int i = 0; i < 6; ++i) {
+      play.DragAt(size * 0.5f, size * 0.5f + Vec2{60, 0}, 0.3s);
+      play.Run(1.7s);
+      shot(Join("run-", i).c_str());
+    }
+    PlayerController::instance->Hit();
+    play.Run(2s);
+    shot("revive");
+    play.Tap("Revive/Panel/Sheet/Watch");
+    play.Run(0.5s);
+    shot("revived");
+    play.Tap("Revived/Sheet/GoOn");
+    play.Run(1.2s);
+    PlayerController::instance->Hit();
+    play.Run(0.5s);
+    shot("end");
+  }
+}
+
+}  // namespace
+}  // namespace vortex
