@@ -1,0 +1,201 @@
+#include "games/sliding_tiles/board.h"
+
+namespace roll {
+
+void Board::LoadLevel(const Level& level, int bestMove) {
+  level_ = level;
+  grid_.emplace(level);
+  width_ = object->Size().x / float(level.size);
+  for (int i = 0; i < int(level.maps.size()); ++i) {
+    const Cell cell{i % level.size, i / level.size};
+    const TileP* p = grid_->At(cell);
+    if (!p) continue;
+    Ref<Tile> tile = tilePrefab->Copy(tilesRegion)->Get<Tile>();
+    tile->object->SetName(Join("Tile ", cell.x, ",", cell.y));
+    tile->Place(*p, cell, width_);
+    tile->canMove = [this, at = tile.Memory()](Cell step) {
+      return !isLocked_ && grid_->CanMove(at->position, step);
+    };
+    tile->onGrabbed.Add(this, &Board::HideHint);
+    tile->onMoved.Add(this, &Board::OnMoveTileComplete);
+    tiles.push_back(tile);
+    if (p->type == TileP::Start) ball->SetAnchoredPosition(CellCentre(cell, width_));
+  }
+  const std::vector<Cell>& hint = level.hintPath;
+  for (size_t i = 0; i < hint.size(); ++i) {
+    std::vector<Path> paths;
+    for (Path path : {Path::Up, Path::Down, Path::Left, Path::Right}) {
+      const Cell next = hint[i] + GetPathVector(path);
+      if ((i > 0 && next == hint[i - 1]) || (i + 1 < hint.size() && next == hint[i + 1]))
+        paths.push_back(path);
+    }
+    Ref<Object> part = hintPrefab->Copy(hintRegion);
+    part->SetAnchors({{0, 0}, {0, 0}, {0.5f, 0.5f}, {width_ + 1, width_ + 1}});
+    part->SetAnchoredPosition(CellCentre(hint[i], width_));
+    part->Get<TrackPicture>()->Show(paths);
+  }
+  HideHint();
+  for (const Ref<Object>& star : headerStars) star->SetActive(false);
+  targetMoveText->text = level.targetMove == 0 ? "-" : Join(level.targetMove);
+  SetBestMove(bestMove);
+  UpdateTexts();
+}
+
+void Board::SetBestMove(int moves) { bestMoveText->text = moves < 0 ? "-" : Join(moves); }
+
+void Board::UpdateTexts() {
+  currentMoveText->text = Join(CurrentMove());
+  undoButton->interactable = !isLocked_ && CurrentMove() > 0;
+  redoButton->interactable = !isLocked_ && moves_.CanRedo();
+}
+
+Ref<Tile> Board::GetTile(Cell cell) const {
+  for (const Ref<Tile>& tile : tiles) {
+    if (tile->position == cell) return tile;
+  }
+  return nullptr;
+}
+
+void Board::Lock() {
+  isLocked_ = true;
+  HideHint();
+  UpdateTexts();
+}
+
+// --- Moves ---
+
+void Board::OnMoveTileComplete(AMove move) {
+  grid_->Move(move);
+  moves_.Add(move);
+  track_ = grid_->Track();
+  UpdateTexts();
+  if (track_.empty()) return;
+  Lock();
+  onSolved(Rating());
+  constexpr float kUntilTileRests = 0.1f;
+  After(kUntilTileRests, [this] { MoveBall(); });
+}
+
+void Board::UndoMove() {
+  if (isLocked_) return;
+  const std::optional<AMove> move = moves_.Undo();
+  if (!move) return;
+  HideHint();
+  GetTile(move->toPosition)->MoveTo(move->fromPosition);
+  grid_->Move(*move);
+  UpdateTexts();
+  Sound::instance->Play(Sound::Slide);
+}
+
+void Board::RedoMove() {
+  if (isLocked_) return;
+  const std::optional<AMove> move = moves_.Redo();
+  if (!move) return;
+  HideHint();
+  GetTile(move->fromPosition)->MoveTo(move->toPosition);
+  grid_->Move(*move);
+  UpdateTexts();
+  Sound::instance->Play(Sound::Slide);
+}
+
+int Board::Rating() const {
+  if (level_.mode == Level::Star) return grid_->StarsOn(track_);
+  const float part = float(level_.targetMove) / float(CurrentMove());
+  return part >= 1 ? 3 : part >= 0.75f ? 2 : 1;
+}
+
+// --- The ball ---
+
+Vec3 Board::ToWorld(Vec2 place) const {
+  const Vec2 corner = object->Size() * -0.5f;
+  return object->ToWorld({place.x + corner.x, place.y + corner.y, 0});
+}
+
+void Board::MoveBall() {
+  constexpr float kSpeed = 500, kCurveSpeed = 5;  // board and world units a second
+  constexpr float kUntilStar = 0.1f;
+  if (ballAt_ >= track_.size()) {
+    Sound::instance->Play(Sound::BallEnd);
+    Tween::PunchScale(ball, {0.25f, 0.25f, 0}, 0.3f, 4);
+    return onBallToGoal();
+  }
+  const Ref<Tile> tile = GetTile(track_[ballAt_++]);
+  const Vec2 centre = CellCentre(tile->position, width_);
+  if (tile->p.hasStar) After(kUntilStar, [this, star = tile->star] { CollectStar(star); });
+
+  Vec2 target = centre;
+  const std::vector<Path>& paths = tile->p.paths;
+  if (paths.size() == 2) {
+    const bool entersFirst = GetPathVector(paths[0]) + GetPathVector(outPath_) == Cell{};
+    const Vec2 entry = Units(GetPathVector(paths[entersFirst ? 0 : 1]));
+    outPath_ = paths[entersFirst ? 1 : 0];
+    const Vec2 exit = Units(GetPathVector(outPath_));
+    target = centre + exit * (width_ / 2);
+    if (entry + exit != Vec2{}) {
+      Tween::MoveAlong(ball,
+                       {ball->Position(), ToWorld(centre + entry * (width_ / 3)),
+                        ToWorld(centre + (entry + exit) * (width_ * 0.14f)),
+                        ToWorld(centre + exit * (width_ / 3)), ToWorld(target)},
+                       kCurveSpeed)
+          ->BySpeed()
+          ->With(Ease::kLinear)
+          ->Then([this] { MoveBall(); });
+      return;
+    }
+  } else if (tile->p.type == TileP::Start) {
+    outPath_ = paths[0];
+    target = centre + Units(GetPathVector(outPath_)) * (width_ / 2);
+  }
+  Tween::MoveAnchoredTo(ball, target, kSpeed)->BySpeed()->With(Ease::kLinear)->Then([this] { MoveBall(); });
+}
+
+void Board::CollectStar(const Ref<Object>& star) {
+  constexpr float kFlight = 0.7f, kGrow = 0.2f, kSideways = 0.5f;
+  if (starsCollected_ >= int(headerStars.size())) return;
+  const Ref<Object> slot = headerStars[size_t(starsCollected_++)];
+  const Vec3 from = star->Position(), to = slot->Parent()->Position(), way = to - from;
+  const float length = std::max(std::hypot(way.x, way.y), 0.01f);
+  const Vec3 middle = (from + to) * 0.5f + Vec3{way.y, -way.x, 0} * (kSideways / length);
+  star->SetParent(starFlyingRegion);
+  Sound::instance->Play(Sound::GetStar);
+  Tween::MoveAlong(star, {from, middle, to}, kFlight)->Then([star, slot] {
+    slot->SetActive(true);
+    slot->SetLocalScale(0);
+    Tween::ScaleTo(slot, 1, kGrow);
+    star->Destroy();
+  });
+}
+
+// --- The hint ---
+
+void Board::ShowHint() {
+  constexpr int kPrice = 5;
+  if (hintBeginShowing_ || isLocked_) return;
+  Sound::instance->PlayButton();
+  if (hintShowing_) return HideHint();
+  if (!usedHint_ && !CurrencyController::DebitBalance(kPrice)) return;
+  usedHint_ = true;
+  hintPrice->SetActive(false);
+  hintBeginShowing_ = true;
+  Run(Reveal());
+}
+
+Routine Board::Reveal() {
+  for (const Ref<Object>& part : std::vector<Ref<Object>>(hintRegion->Children())) {
+    if (!hintBeginShowing_) co_return;  // a tile was touched
+    part->SetActive(true);
+    co_await Seconds(0.1f);
+  }
+  hintShowing_ = std::exchange(hintBeginShowing_, false);
+}
+
+void Board::HideHint() {
+  for (const Ref<Object>& part : hintRegion->Children()) part->SetActive(false);
+  hintShowing_ = hintBeginShowing_ = false;
+}
+
+REGISTER(Board, tilePrefab, hintPrefab, tilesRegion, hintRegion, starFlyingRegion, ball, headerStars,
+         currentMoveText, targetMoveText, bestMoveText, undoButton, redoButton, hintPrice, UndoMove, RedoMove,
+         ShowHint);
+
+}  // namespace roll

@@ -1,0 +1,204 @@
+#include "games/sliding_tiles/screens.h"
+
+namespace roll {
+
+namespace {
+
+void PlayClick() { Sound::instance->PlayButton(); }
+
+}  // namespace
+
+// --- Home ---
+
+void HomeController::OnStart() {
+  constexpr float kFromLeft = 500, kSeconds = 0.4f;
+  BaseController::OnStart();
+  playIcon->sprite = Prefs::Continue().mode == "Star" ? starIcon : classicIcon;
+  const Vec2 place = playButton->AnchoredPosition();
+  playButton->SetAnchoredPosition(place - Vec2{kFromLeft * 2, 0});
+  Tween::MoveAnchoredTo(playButton, place, kSeconds)->With(Ease::kOutBack)->After(0.2f);
+}
+
+void HomeController::OnClick(int button) {
+  PlayClick();
+  Prefs::SetCurrent({button == STAR ? "Star" : "Classic", Prefs::Current().world, Prefs::Current().level});
+  CUtils::LoadScene(SceneNumber::kWorlds, true);
+}
+
+void HomeController::OnPlayClick() {
+  PlayClick();
+  Prefs::SetCurrent(Prefs::Continue());
+  CUtils::LoadScene(SceneNumber::kPlay, true);
+}
+
+// --- Worlds ---
+
+void WorldController::OnStart() {
+  BaseController::OnStart();
+  const std::string mode = Prefs::Current().mode;
+  for (int i = 0; i < int(worlds.size()); ++i) {
+    const Ref<WorldButton>& world = worlds[size_t(i)];
+    world->Show(Prefs::IsWorldUnlocked(mode, i), Join(Prefs::Road(mode, i).Solved(), "/", Const::NUMLEVEL));
+    const Ref<Object> item = world->object;
+    const Vec2 place = item->AnchoredPosition();
+    item->SetAnchoredPosition(place + Vec2{item->Parent()->Size().x, 0});
+    Tween::MoveAnchoredTo(item, place, 0.25f)->With(Ease::kOutCubic)->After(0.1f + 0.05f * float(i));
+  }
+}
+
+void WorldController::OnWorldClick(int world) {
+  PlayClick();
+  Prefs::SetCurrent({Prefs::Current().mode, world, Prefs::Current().level});
+  CUtils::LoadScene(SceneNumber::kLevels, true);
+}
+
+void WorldController::OnBackClick() {
+  PlayClick();
+  CUtils::LoadScene(SceneNumber::kHome, true);
+}
+
+// --- Levels ---
+
+void SelectLevelControler::OnStart() {
+  BaseController::OnStart();
+  titleText->text = Join("World ", Prefs::Current().world + 1);
+  levels->onChosen.Add(this, [](int level) {
+    Prefs::SetCurrent({Prefs::Current().mode, Prefs::Current().world, level});
+    PlayClick();
+    CUtils::LoadScene(SceneNumber::kPlay, true);
+  });
+  levels->Show(Prefs::CurrentRoad());
+}
+
+void SelectLevelControler::OnBackClick() {
+  PlayClick();
+  CUtils::LoadScene(SceneNumber::kWorlds, true);
+}
+
+// --- Play ---
+
+void MainController::OnStart() {
+  BaseController::OnStart();
+  place_ = Prefs::Current();
+  worldNameText->text = Join("WORLD ", place_.world + 1);
+  levelNameText->text = Join("LEVEL ", place_.level + 1);
+  headerStars->SetActive(place_.mode == "Star");
+  targetMove->SetActive(place_.mode != "Star");
+  board->onSolved.Add(this, &MainController::OnSolved);
+  board->onBallToGoal.Add(this, &MainController::OnBallToGoal);
+  CUtils::ShowBannerAd();
+  try {
+    const Level level = LoadLevelAt(place_);
+    board->LoadLevel(level, Prefs::BestMove(place_));
+    Prefs::SetContinue(place_);
+    if (place_.world == 0 && place_.level == 0) PlaceHand(level);
+  } catch (const std::runtime_error& error) {
+    LogError(place_.mode, ", world ", place_.world, ", level ", place_.level, ": ", error.what());
+    CUtils::LoadScene(SceneNumber::kLevels);
+  }
+}
+
+void MainController::PlaceHand(const Level& level) {
+  const auto way = Solve(level, level.mode == Level::Star ? 3 : 0);
+  if (!way || way->empty()) return;
+  hand->from->SetPosition(board->WorldPlace(way->front().fromPosition));
+  hand->to->SetPosition(board->WorldPlace(way->front().toPosition));
+  hand->object->SetActive(true);
+}
+
+void MainController::OnPauseClick() {
+  PlayClick();
+  DialogController::instance->ShowDialog(DialogType::Pause, DialogShow::REPLACE_CURRENT);
+}
+
+void MainController::OnSolved(int stars) {
+  isComplete = true;
+  const int moves = board->CurrentMove(), best = Prefs::BestMove(place_);
+  if (best < 0 || moves < best) {
+    Prefs::SetBestMove(place_, moves);
+    board->SetBestMove(moves);
+  }
+  RecordSolved(place_);
+  // The stars count when the ball is at the goal, or when the player does not wait for it.
+  result_ = Commit::On(object, [place = place_, stars] {
+    Prefs::SetNumStar(place, stars);
+    ReportSolved(place);
+  });
+}
+
+void MainController::OnBallToGoal() {
+  constexpr float kUntilDialog = 0.5f;
+  if (result_) result_->Now();
+  After(kUntilDialog, [] {
+    DialogController::instance->ShowDialog(DialogType::Win, DialogShow::REPLACE_CURRENT);
+    Sound::instance->Play(Sound::Win);
+  });
+}
+
+void MainController::SkipLevel() {
+  if (isComplete) return;
+  PlayClick();
+  if (Prefs::CurrentRoad().IsSolved(place_.level)) return CompleteUnsolved();
+  DialogController::instance->ShowDialog(DialogType::SkipLevel, DialogShow::REPLACE_CURRENT);
+}
+
+void MainController::CompleteUnsolved() {
+  isComplete = true;
+  board->Lock();
+  RecordSolved(place_);
+  ReportSolved(place_);
+  OnBallToGoal();
+}
+
+// --- Dialogs ---
+
+void WinDialog::Show() {
+  const Place place = Prefs::Current();
+  title->text = Join("LEVEL ", place.level + 1);
+  Dialog::Show();
+  stars->Show(Prefs::CurrentRoad().Stars(place.level));
+}
+
+void WinDialog::OnNextClick() {
+  if (!IsShowing()) return;
+  goesOn_ = true;
+  OnCloseClick();
+}
+
+void WinDialog::OnDialogCompleteClosed() {
+  CUtils::ShowInterstitialAd();
+  const Place place = Prefs::Current();
+  if (!goesOn_) return CUtils::LoadScene(SceneNumber::kLevels, true);
+  if (place.level == Const::NUMLEVEL - 1) return CUtils::LoadScene(SceneNumber::kWorlds, true);
+  Prefs::SetCurrent({place.mode, place.world, place.level + 1});
+  CUtils::LoadScene(SceneNumber::kPlay, true);
+}
+
+void SkipLevelDialog::Show() {
+  message->text = Join("Go on to the next level for ", ConfigController::Config().skipLevelCost, " rubies?");
+  YesNoDialog::Show();
+}
+
+void SkipLevelDialog::OnYesClick() {
+  Ref<MainController> game = App::Current().scenes->Find<MainController>();
+  const auto skip = [&] {
+    if (!game || game->isComplete) return false;
+    game->CompleteUnsolved();
+    return true;
+  };
+  if (PayFor(ConfigController::Config().skipLevelCost, skip, "You don't have enough rubies"))
+    YesNoDialog::OnYesClick();
+  else PlayButton();
+}
+
+REGISTER_RECORD(GameConfig, interstitialAdPeriod, rewardedVideoPeriod, rewardedVideoAmount, skipLevelCost);
+REGISTER(ConfigController, config);
+REGISTER(HomeController, playButton, playIcon, starIcon, classicIcon, OnClick, OnPlayClick);
+REGISTER(WorldController, worlds, OnWorldClick, OnBackClick);
+REGISTER(SelectLevelControler, levels, titleText, OnBackClick);
+REGISTER(MainController, board, worldNameText, levelNameText, headerStars, targetMove, hand, OnPauseClick,
+         SkipLevel);
+REGISTER(WinDialog, stars, OnNextClick);
+REGISTER(SkipLevelDialog);
+
+}  // namespace roll

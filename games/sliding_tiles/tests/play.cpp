@@ -1,0 +1,160 @@
+// The game as a player meets it.
+#include "engine/play.h"
+
+#include <gmock/gmock.h>
+
+#include "games/sliding_tiles/screens.h"
+
+namespace roll {
+namespace {
+
+class SlidingTiles : public testing::Test {
+ protected:
+  // Opens a level without the way there.
+  void Open(const Place& place) {
+    Prefs::SetCurrent(place);
+    CUtils::LoadScene(SceneNumber::kPlay);
+    play.Frames(3);
+    play.Run(0.3s);
+  }
+  Board& TheBoard() { return *play.Get<Board>(); }
+  void Slide(AMove move) {
+    const Ref<Object> tile = TheBoard().GetTile(move.fromPosition)->object;
+    const Vec2 from = play.ScreenPlace(tile);
+    play.DragAt(from, from + Units(move.toPosition - move.fromPosition) * 60, 0.1s);
+    play.Run(0.1s);
+  }
+  void Solve() {
+    const Place place = Prefs::Current();
+    const std::vector<AMove> way = *roll::Solve(LoadLevelAt(place), place.mode == "Star" ? 3 : 0);
+    for (AMove move : way) Slide(move);
+  }
+  void WaitForDialog(int type) {
+    play.RunUntil([=] { return DialogController::instance->IsDialogShowing(type); }, 15s);
+    play.Run(1.6s);
+  }
+  std::string Scene() { return Stage().Active()->Name(); }
+
+  Play play{"sliding_tiles"};
+};
+
+TEST_F(SlidingTiles, LeadFromTheHomeScreenToASolvedLevelAndOn) {
+  play.Run(1s);
+  play.Shot("tiles-home");
+  play.Tap("Screen/Classic");
+  play.Run(1.2s);
+  play.Shot("tiles-worlds");
+  play.Tap("Worlds/2");
+  play.Run(0.5s);
+  EXPECT_EQ(Scene(), "Worlds") << "it is locked";
+  play.Tap("Worlds/1");
+  play.Run(1.2s);
+  play.Shot("tiles-levels");
+  play.Tap("Level 0");
+  play.Run(1.2s);
+  play.Shot("tiles-first");
+  Solve();
+  EXPECT_EQ(Prefs::CurrentRoad().Solved(), 1);
+  play.Run(0.3s);
+  play.Shot("tiles-run");
+  WaitForDialog(DialogType::Win);
+  play.Shot("tiles-win");
+  EXPECT_EQ(Prefs::CurrentRoad().Stars(0), 3);
+  EXPECT_EQ(Prefs::BestMove({"Classic", 0, 0}), LoadLevelAt({"Classic", 0, 0}).targetMove);
+  play.Tap("Sheet/Next");
+  play.Run(1.5s);
+  EXPECT_EQ(play.TextOf("Screen/Level"), "LEVEL 2");
+  EXPECT_EQ(Prefs::Continue().level, 1);
+}
+
+TEST_F(SlidingTiles, CollectTheStarsOnTheirTrack) {
+  Open({"Star", 1, 20});
+  play.Shot("tiles-star");
+  Solve();
+  play.Run(1.5s);
+  play.Shot("tiles-star-run");
+  WaitForDialog(DialogType::Win);
+  EXPECT_TRUE(play.IsVisible("Stars/3/On"));
+  EXPECT_EQ(Prefs::CurrentRoad().Stars(20), 3);
+}
+
+TEST_F(SlidingTiles, AreTakenBackAndMadeAgain) {
+  Open({"Classic", 1, 0});
+  const Level level = LoadLevelAt(Prefs::Current());
+  const std::vector<AMove> way = *roll::Solve(level);
+  Slide(way[0]);
+  Slide(way[1]);
+  EXPECT_EQ(play.TextOf("Moves/Value"), "2");
+  play.Tap("Tools/Undo");
+  play.Tap("Tools/Undo");
+  play.Tap("Tools/Undo");
+  play.Run(0.2s);
+  EXPECT_EQ(play.TextOf("Moves/Value"), "0");
+  play.Tap("Tools/Redo");
+  play.Run(0.2s);
+  Slide(way[1]);
+  EXPECT_FALSE(TheBoard().redoButton->interactable) << "what was undone is forgotten";
+  for (size_t i = 2; i < way.size(); ++i) Slide(way[i]);
+  EXPECT_TRUE(play.Get<MainController>()->isComplete);
+}
+
+TEST_F(SlidingTiles, StayWhereTheyCannotGo) {
+  Open({"Classic", 0, 30});
+  for (const Ref<Tile>& tile : std::vector<Ref<Tile>>(TheBoard().tiles)) {
+    for (Path side : {Path::Up, Path::Down, Path::Left, Path::Right}) {
+      const Cell step = GetPathVector(side);
+      if (TheBoard().GetGrid().CanMove(tile->position, step)) continue;
+      const Cell before = tile->position;
+      Slide({before, before + step});
+      ASSERT_EQ(tile->position, before);
+    }
+  }
+  EXPECT_EQ(TheBoard().CurrentMove(), 0);
+}
+
+TEST_F(SlidingTiles, ShowTheirTrackForRubiesOnce) {
+  Open({"Classic", 0, 5});
+  const int before = CurrencyController::GetBalance();
+  play.Tap("Tools/Hint");
+  play.Run(1.5s);
+  play.Shot("tiles-hint");
+  EXPECT_TRUE(TheBoard().hintRegion->Child(0)->IsActive());
+  play.Tap("Tools/Hint");
+  EXPECT_FALSE(TheBoard().hintRegion->Child(0)->IsActive());
+  play.Tap("Tools/Hint");
+  play.Run(1.5s);
+  EXPECT_EQ(CurrencyController::GetBalance(), before - 5);
+  play.PressAt(play.ScreenPlace(TheBoard().tiles[0]->object));
+  EXPECT_FALSE(TheBoard().hintRegion->Child(0)->IsActive()) << "a touched tile hides it";
+  play.Release();
+}
+
+TEST_F(SlidingTiles, AreSkippedForRubies) {
+  Open({"Classic", 0, 0});
+  play.Tap("Tools/Skip");
+  play.Run(0.6s);
+  play.Shot("tiles-skip");
+  play.Tap("Sheet/Yes");
+  play.Run(0.5s);
+  EXPECT_EQ(Prefs::CurrentRoad().Solved(), 0) << "10 rubies are not enough";
+  CurrencyController::SetBalance(50);
+  play.Tap("Sheet/Yes");
+  WaitForDialog(DialogType::Win);
+  EXPECT_EQ(CurrencyController::GetBalance(), 30);
+  EXPECT_EQ(Prefs::CurrentRoad().Solved(), 1);
+  EXPECT_EQ(Prefs::CurrentRoad().Stars(0), 0);
+}
+
+TEST_F(SlidingTiles, KeepTheStarsOfAPlayerWhoLeavesBeforeTheBallArrives) {
+  Open({"Classic", 0, 59});
+  Saved::SetInt("unlocked_level_Classic_0", 59);
+  Solve();
+  play.Close();
+  play.Restart();
+  EXPECT_EQ(Prefs::Road("Classic", 0).Stars(59), 3);
+  EXPECT_TRUE(Prefs::IsWorldUnlocked("Classic", 1));
+  EXPECT_EQ(Prefs::Continue().world, 1);
+}
+
+}  // namespace
+}  // namespace roll

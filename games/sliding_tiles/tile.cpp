@@ -1,0 +1,96 @@
+#include "games/sliding_tiles/tile.h"
+
+namespace roll {
+
+namespace {
+
+// The side to which a way leads most.
+Cell Along(Vec2 way) {
+  if (std::abs(way.x) <= std::abs(way.y)) return {0, way.y > 0 ? 1 : -1};
+  return {way.x > 0 ? 1 : -1, 0};
+}
+float Length(Vec2 way) { return std::hypot(way.x, way.y); }
+
+constexpr float kSlideSeconds = 0.03f, kBackSeconds = 0.02f, kHistorySeconds = 0.08f;
+
+}  // namespace
+
+void TrackPicture::Show(const std::vector<Path>& paths) {
+  object->SetActive(!paths.empty());
+  if (paths.empty()) return;
+  const auto has = [&](Path path) { return std::find(paths.begin(), paths.end(), path) != paths.end(); };
+  const bool up = has(Path::Up), down = has(Path::Down), left = has(Path::Left);
+  Ref<Image> image = Get<Image>();
+  if (paths.size() == 1) {
+    image->sprite = end;
+    object->SetLocalAngle(up ? 0 : left ? 90 : down ? 180 : 270);
+  } else if (up == down) {
+    image->sprite = straight;
+    object->SetLocalAngle(up ? 0 : 90);
+  } else {
+    image->sprite = curve;  // up and right
+    object->SetLocalAngle(up ? (left ? 90 : 0) : (left ? 180 : 270));
+  }
+}
+
+void Tile::Place(const TileP& tile, Cell cell, float cellWidth) {
+  constexpr float kGap = 2.5f;
+  p = tile;
+  position = cell;
+  width = cellWidth;
+  object->SetAnchors({{0, 0}, {0, 0}, {0.5f, 0.5f}, {width - kGap, width - kGap}});
+  object->SetAnchoredPosition(Rest());
+  if (p.type != TileP::Normal) Get<Image>()->sprite = fixedPicture;
+  for (const Ref<Object>& part : whenGoal) part->SetActive(p.type == TileP::Goal);
+  track->Show(p.paths);
+  star->SetActive(p.hasStar);
+  if (p.paths.size() == 2) {
+    constexpr float kTowardsCorner = 0.13f;
+    star->SetAnchoredPosition(Units(GetPathVector(p.paths[0]) + GetPathVector(p.paths[1])) *
+                              (kTowardsCorner * width));
+  }
+}
+
+void Tile::MoveTo(Cell cell) {
+  position = cell;
+  glideSeconds = kHistorySeconds;
+  GlideTo(Rest());
+}
+
+void Tile::OnPress(const Touch& touch) {
+  GridDrag::OnPress(touch);
+  pressedAt_ = Time().now;
+  onGrabbed();
+}
+
+void Tile::OnFrame() {
+  GridDrag::OnFrame();
+  if (IsHeld() && Length(object->AnchoredPosition() - Rest()) > width / 5) OnRelease(Touches().Pointer());
+}
+
+Vec2 Tile::Within(Vec2 wanted) const {
+  const Vec2 way = wanted - Rest();
+  const Cell step = Along(way);
+  if (p.type != TileP::Normal || !canMove || !canMove(step)) return Rest();
+  return Rest() + Units(step) * std::min(width, std::max(std::abs(way.x), std::abs(way.y)));
+}
+
+Vec2 Tile::LetGoAt(Vec2 place) {
+  constexpr float kFlick = 100;  // units a second
+  const Vec2 way = place - Rest();
+  const float length = Length(way), seconds = std::max(float(Time().now - pressedAt_), 0.001f);
+  glideSeconds = kBackSeconds;
+  if (length < 1 || (length <= width / 5 && length / seconds <= kFlick) || !canMove(Along(way)))
+    return Rest();
+  glideSeconds = kSlideSeconds;
+  const AMove move{position, position + Along(way)};
+  position = move.toPosition;
+  if (Sound::instance) Sound::instance->Play(Sound::Slide);
+  onMoved(move);
+  return Rest();
+}
+
+REGISTER(TrackPicture, straight, curve, end);
+REGISTER(Tile, track, fixedPicture, whenGoal, star);
+
+}  // namespace roll
