@@ -39,7 +39,6 @@ class Grid {
 
 // The shortest way to connect the goal, by a track with at least so many stars; none when there is none, or
 // when it would take more than that many arrangements to find it. Boards of up to 16 cells.
-std::optional<std::vector<AMove>> Solve(const Level& level, int stars = 0,
-                                        size_t mostArrangements = 2'000'000);
+std::optional<std::vector<AMove>> Solve(const Level& level, int stars = 0, size_t mostArrangements = 400'000);
 
 }  // namespace roll

@@ -69,7 +69,11 @@ TEST_F(SlidingTiles, LeadFromTheHomeScreenToASolvedLevelAndOn) {
 
 TEST_F(SlidingTiles, CollectTheStarsOnTheirTrack) {
   Open({"Star", 1, 20});
-  play.Shot("tiles-star");
+  play.Resize({1600, 900});
+  play.Run(0.1s);
+  play.Shot("tiles-wide");
+  play.Resize({540, 960});
+  play.Run(0.1s);
   Solve();
   play.Run(1.5s);
   play.Shot("tiles-star-run");

@@ -9,7 +9,8 @@ namespace roll {
 namespace {
 
 Level With(const std::string& maps) {
-  return ReadLevel(R"({"mode": "Classic", "size": 3, "targetMove": 1, "hintPath": "0,0 1,0", "maps": ")" + maps + "\"}");
+  return ReadLevel(R"({"mode": "Classic", "size": 3, "targetMove": 1, "hintPath": "0,0 1,0", "maps": ")" +
+                   maps + "\"}");
 }
 
 TEST(Tracks, LeadToTheGoalThroughItsOpeningOnly) {
@@ -20,7 +21,8 @@ TEST(Tracks, LeadToTheGoalThroughItsOpeningOnly) {
 }
 
 TEST(Levels, AreRefusedWhenTheyCantBePlayed) {
-  for (const char* wrong : {"SR -LR", "SR SR GL", "SR -L GL", "SR XLR GL", "SR -LL GL", "S GL", "SR GL . . . . . . . ."})
+  for (const char* wrong :
+       {"SR -LR", "SR SR GL", "SR -L GL", "SR XLR GL", "SR -LL GL", "S GL", "SR GL . . . . . . . ."})
     EXPECT_THROW(With(wrong), std::runtime_error) << wrong;
   EXPECT_THROW(ReadLevel(""), std::runtime_error);
   const Level level = With("SR* -LR* FLR* -LR* GL");
@@ -42,7 +44,7 @@ TEST(Levels, CanAllBeSolvedInTheirMoves) {
         ASSERT_TRUE(way);
         EXPECT_GE(way->size(), before) << "they become harder";
         before = way->size();
-        if (!isStar) EXPECT_EQ(int(way->size()), level.targetMove);
+        EXPECT_EQ(level.targetMove, isStar ? 0 : int(way->size()));
         Grid grid(level);
         for (AMove move : *way) {
           ASSERT_TRUE(grid.CanMove(move.fromPosition, move.toPosition - move.fromPosition));

@@ -27,7 +27,9 @@ class Maker {
 
   Level Make(Level::LevelMode mode, int slides) {
     while (true) {
-      Level level{.mode = mode, .size = kSize};
+      Level level;
+      level.mode = mode;
+      level.size = kSize;
       if (!Lay(level, slides)) continue;
       Push(level, slides * 3 + 4);
       if (!Grid(level).Track().empty()) continue;
@@ -122,11 +124,12 @@ class Maker {
   engine::Random dice_;
 };
 
-// The slides that a level needs: they rise through a world, and each world begins a little easier than the
-// one before it has ended.
+// The slides that a level needs: they rise through a world, in the first one quickly at its beginning, and
+// each world begins a little easier than the one before it has ended.
 int SlidesOf(int world, int level) {
-  constexpr int kFirst[] = {1, 4, 6, 8}, kLast[] = {7, 9, 11, 13};
-  return kFirst[world] + (kLast[world] - kFirst[world]) * level / (Const::NUMLEVEL - 1);
+  constexpr int kFirst[] = {3, 5, 7, 9}, kLevelsOfAStep = 12;
+  const int slides = kFirst[world] + level / kLevelsOfAStep;
+  return world == 0 ? std::min(slides, 1 + level / 3) : slides;
 }
 
 }  // namespace
