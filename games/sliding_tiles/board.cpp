@@ -21,19 +21,7 @@ void Board::LoadLevel(const Level& level, int bestMove) {
     tiles.push_back(tile);
     if (p->type == TileP::Start) ball->SetAnchoredPosition(CellCentre(cell, width_));
   }
-  const std::vector<Cell>& hint = level.hintPath;
-  for (size_t i = 0; i < hint.size(); ++i) {
-    std::vector<Path> paths;
-    for (Path path : {Path::Up, Path::Down, Path::Left, Path::Right}) {
-      const Cell next = hint[i] + GetPathVector(path);
-      if ((i > 0 && next == hint[i - 1]) || (i + 1 < hint.size() && next == hint[i + 1]))
-        paths.push_back(path);
-    }
-    Ref<Object> part = hintPrefab->Copy(hintRegion);
-    part->SetAnchors({{0, 0}, {0, 0}, {0.5f, 0.5f}, {width_ + 1, width_ + 1}});
-    part->SetAnchoredPosition(CellCentre(hint[i], width_));
-    part->Get<TrackPicture>()->Show(paths);
-  }
+  DrawTrack(level.hintPath, width_, hintPrefab, hintRegion);
   HideHint();
   for (const Ref<Object>& star : headerStars) star->SetActive(false);
   targetMoveText->text = level.targetMove == 0 ? "-" : Join(level.targetMove);

@@ -19,7 +19,8 @@ TileP ReadTile(const std::string& word) {
   if (word == ".") return {};
   const size_t kind = kKinds.find(word[0]);
   if (kind == std::string_view::npos) Refuse("there is no kind of tile for \"" + word + "\"");
-  TileP tile{.type = TileP::Type(kind)};
+  TileP tile;
+  tile.type = TileP::Type(kind);
   for (char letter : word.substr(1)) {
     const size_t side = kSides.find(letter);
     if (letter == '*') tile.hasStar = true;

@@ -33,6 +33,22 @@ void TrackPicture::Show(const std::vector<Path>& paths) {
   }
 }
 
+void DrawTrack(const std::vector<Cell>& cells, float width, const Ref<Object>& prefab,
+               const Ref<Object>& region) {
+  for (size_t i = 0; i < cells.size(); ++i) {
+    std::vector<Path> paths;
+    for (Path path : {Path::Up, Path::Down, Path::Left, Path::Right}) {
+      const Cell next = cells[i] + GetPathVector(path);
+      if ((i > 0 && next == cells[i - 1]) || (i + 1 < cells.size() && next == cells[i + 1]))
+        paths.push_back(path);
+    }
+    Ref<Object> part = prefab->Copy(region);
+    part->SetAnchors({{0, 0}, {0, 0}, {0.5f, 0.5f}, {width + 1, width + 1}});
+    part->SetAnchoredPosition(CellCentre(cells[i], width));
+    part->Get<TrackPicture>()->Show(paths);
+  }
+}
+
 void Tile::Place(const TileP& tile, Cell cell, float cellWidth) {
   constexpr float kGap = 2.5f;
   p = tile;
@@ -43,12 +59,15 @@ void Tile::Place(const TileP& tile, Cell cell, float cellWidth) {
   if (p.type != TileP::Normal) Get<Image>()->sprite = fixedPicture;
   for (const Ref<Object>& part : whenGoal) part->SetActive(p.type == TileP::Goal);
   track->Show(p.paths);
-  star->SetActive(p.hasStar);
-  if (p.paths.size() == 2) {
-    constexpr float kTowardsCorner = 0.13f;
-    star->SetAnchoredPosition(Units(GetPathVector(p.paths[0]) + GetPathVector(p.paths[1])) *
-                              (kTowardsCorner * width));
-  }
+  ShowStar(p.hasStar);
+}
+
+void Tile::ShowStar(bool shows) {
+  constexpr float kTowardsCorner = 0.13f;
+  p.hasStar = shows;
+  star->SetActive(shows);
+  const Cell corner = p.paths.size() == 2 ? GetPathVector(p.paths[0]) + GetPathVector(p.paths[1]) : Cell{};
+  star->SetAnchoredPosition(Units(corner) * (kTowardsCorner * width));
 }
 
 void Tile::MoveTo(Cell cell) {

@@ -15,6 +15,9 @@ class TrackPicture : public Component {
   Ref<Sprite> straight, curve, end;
   void Show(const std::vector<Path>& paths);
 };
+// Lays one picture on each cell of a track.
+void DrawTrack(const std::vector<Cell>& cells, float width, const Ref<Object>& prefab,
+               const Ref<Object>& region);
 
 // Follows the finger into a free neighbouring cell, and snaps there after a fifth of the way or a quick
 // flick.
@@ -33,6 +36,7 @@ class Tile : public GridDrag {
   Event<AMove> onMoved;
 
   void Place(const TileP& tile, Cell cell, float cellWidth);
+  void ShowStar(bool shows);
   void MoveTo(Cell cell);  // by undo and redo
 
   void OnPress(const Touch& touch) override;
