@@ -341,6 +341,7 @@ class DevelopmentOnly : public Component {
   int ruby = 0;
   void OnStart() override {
     if (setBalance) CurrencyController::SetBalance(ruby);
+    if (clearAllPrefs) Saved::Save();  // puts everything on the disk; nothing is deleted
     if (!unlockAllLevels) return;
     for (const char* mode : {"Classic", "Star"}) {
       for (int world = 0; world < Const::NUMWORLD; ++world) {

@@ -1,4 +1,5 @@
-// A tool for developers that makes levels: ./play roll --scene Editor. No screen of the game opens it.
+// A tool for developers that makes levels: ./play sliding_tiles --scene Editor. No screen of the game opens
+// it.
 #pragma once
 
 #include "games/sliding_tiles/progress.h"

@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include "framework/hub.h"
 #include "games/sliding_tiles/screens.h"
 
 namespace roll {
@@ -10,6 +11,9 @@ namespace {
 
 class SlidingTiles : public testing::Test {
  protected:
+  SlidingTiles() {
+    framework::hub->onUnlockCurrency.Add([this](int amount) { paid += amount; });
+  }
   // Opens a level without the way there.
   void Open(const Place& place) {
     Prefs::SetCurrent(place);
@@ -36,6 +40,7 @@ class SlidingTiles : public testing::Test {
   std::string Scene() { return Stage().Active()->Name(); }
 
   Play play{"sliding_tiles"};
+  int paid = 0;  // to the hub
 };
 
 TEST_F(SlidingTiles, LeadFromTheHomeScreenToASolvedLevelAndOn) {
@@ -60,6 +65,7 @@ TEST_F(SlidingTiles, LeadFromTheHomeScreenToASolvedLevelAndOn) {
   WaitForDialog(DialogType::Win);
   play.Shot("tiles-win");
   EXPECT_EQ(Prefs::CurrentRoad().Stars(0), 3);
+  EXPECT_EQ(paid, 5);
   EXPECT_EQ(Prefs::BestMove({"Classic", 0, 0}), LoadLevelAt({"Classic", 0, 0}).targetMove);
   play.Tap("Sheet/Next");
   play.Run(1.5s);
@@ -147,6 +153,7 @@ TEST_F(SlidingTiles, AreSkippedForRubies) {
   EXPECT_EQ(CurrencyController::GetBalance(), 30);
   EXPECT_EQ(Prefs::CurrentRoad().Solved(), 1);
   EXPECT_EQ(Prefs::CurrentRoad().Stars(0), 0);
+  EXPECT_EQ(paid, 5);
 }
 
 TEST_F(SlidingTiles, KeepTheStarsOfAPlayerWhoLeavesBeforeTheBallArrives) {
