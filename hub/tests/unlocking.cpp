@@ -157,7 +157,9 @@ TEST(Daily, RemindsOfTheNextGameAsLongAsThereIsOne) {
 TEST(Daily, AGameThatIsNotMadeYetHoldsUpNoOther) {
   Day day;
   auto setMade = [&](const char* id, bool isMade) {
-    Loader::instance->GetGameEntryByName(id)->loadFromStreamingAssets = !isMade;
+    Ref<GameEntry> game = Loader::instance->GetGameEntryByName(id);
+    game->loadFromStreamingAssets = !isMade;
+    game->serverLocation = "download/nowhere.zip";  // whichever games have been packed
   };
   setMade("merge2048", false);
   setMade("roll", false);
