@@ -1,0 +1,92 @@
+#include "games/move_lines/level.h"
+
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+namespace line {
+namespace {
+
+using Json = nlohmann::json;
+
+template <size_t count>
+std::vector<std::array<int, count>> Rows(const Json& record, const char* member, bool isNeeded) {
+  const auto fail = [&](const char* what) {
+    throw std::runtime_error(std::string("line level: \"") + member + "\" " + what);
+  };
+  std::vector<std::array<int, count>> rows;
+  if (!record.contains(member)) {
+    if (isNeeded) fail("is missing");
+    return rows;
+  }
+  for (const Json& row : record[member]) {
+    if (!row.is_array() || row.size() != count) fail("has a row of a wrong length");
+    std::array<int, count> points;
+    for (size_t i = 0; i < count; ++i) {
+      if (!row[i].is_number_integer()) fail("holds something else than whole numbers");
+      points[i] = row[i].template get<int>();
+      if (points[i] < 0 || points[i] >= kPoints) fail("names a point outside the grid");
+    }
+    rows.push_back(points);
+  }
+  return rows;
+}
+
+Figure Lines(const Json& record, const char* member, bool isNeeded) {
+  Figure figure;
+  for (auto [a, b] : Rows<2>(record, member, isNeeded)) figure.push_back({a, b});
+  return figure;
+}
+
+std::vector<Pull> Pulls(const Json& record, const char* member, bool isNeeded) {
+  std::vector<Pull> pulls;
+  for (auto [a, b, to] : Rows<3>(record, member, isNeeded)) pulls.push_back({a, b, to});
+  return pulls;
+}
+
+Json Listed(const Figure& figure) {
+  Json rows = Json::array();
+  for (Edge edge : figure) rows.push_back({edge.a, edge.b});
+  return rows;
+}
+
+Json Listed(const std::vector<Pull>& pulls) {
+  Json rows = Json::array();
+  for (const Pull& pull : pulls) rows.push_back({pull.a, pull.b, pull.to});
+  return rows;
+}
+
+}  // namespace
+
+LevelModule ReadLevel(const std::string& json) {
+  const Json record = Json::parse(json, nullptr, false);
+  if (!record.is_object()) throw std::runtime_error("line level: not a JSON object");
+  return {Lines(record, "goal_line", true), Lines(record, "init_line", true), Pulls(record, "tips", true),
+          Lines(record, "init_line_2", false), Pulls(record, "tips_2", false)};
+}
+
+std::string WriteLevel(const LevelModule& level) {
+  nlohmann::ordered_json record{{"goal_line", Listed(level.goal_line)},
+                                {"init_line", Listed(level.init_line)},
+                                {"tips", Listed(level.tips)}};
+  if (!level.init_line_2.empty()) {
+    record["init_line_2"] = Listed(level.init_line_2);
+    record["tips_2"] = Listed(level.tips_2);
+  }
+  return record.dump() + "\n";
+}
+
+bool IsSound(const LevelModule& level) {
+  Figure first = level.init_line, second = level.init_line_2;
+  const auto isSolved = [&] {
+    Figure all = first;
+    all.insert(all.end(), second.begin(), second.end());
+    return IsSolved(level.goal_line, all);
+  };
+  for (const Pull& pull : level.tips)
+    if (isSolved() || !Apply(first, pull)) return false;
+  for (const Pull& pull : level.tips_2)
+    if (isSolved() || !Apply(second, pull)) return false;
+  return isSolved();
+}
+
+}  // namespace line

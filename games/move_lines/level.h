@@ -1,0 +1,26 @@
+// A level: the goal, what the player begins with, and the way there.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "games/move_lines/figure.h"
+
+namespace line {
+
+enum class GameMode { Normal, Copy, Double };
+
+struct LevelModule {
+  Figure goal_line, init_line;
+  std::vector<Pull> tips;
+  Figure init_line_2;  // empty: only one set of lines
+  std::vector<Pull> tips_2;
+};
+
+LevelModule ReadLevel(const std::string& json);  // throws std::runtime_error when it is no level
+std::string WriteLevel(const LevelModule& level);
+
+// Whether its tips lead to the goal, and not before the last one.
+bool IsSound(const LevelModule& level);
+
+}  // namespace line
