@@ -1,0 +1,76 @@
+#include "games/move_lines/tutorial.h"
+
+#include "games/move_lines/saved.h"
+
+namespace line {
+
+void TutorialControl::StartTutorial(GameMode mode) {
+  const auto middle = [](int a, int b) { return (PlaceOf(a) + PlaceOf(b)) / 2; };
+  if (mode == GameMode::Normal) {
+    steps_ = {{"normal_step_1", PlaceOf(12), {}, 2},
+              {"normal_step_2", PlaceOf(2), Pull{6, 8, 2}},
+              {"normal_step_3", PlaceOf(14), Pull{18, 8, 14}},
+              {"normal_step_4", PlaceOf(22), Pull{16, 18, 22}},
+              {"normal_step_5", PlaceOf(10), Pull{6, 16, 10}}};
+  } else if (mode == GameMode::Double) {
+    steps_ = {{"double_step_1", middle(7, 12), Pull{6, 8, 12}},
+              {"double_step_2", {}, {}},
+              {"double_step_3", middle(17, 12), Pull{16, 18, 12}}};
+  }
+  if (IsRunning()) Show();
+}
+
+void TutorialControl::Stop() {
+  steps_.clear();
+  StopRoutines();
+  shown->SetActive(false);
+  tutorialHand->object->SetActive(false);
+  bottomBar->SetActive(true);
+}
+
+void TutorialControl::Show() {
+  const Step& step = steps_.front();
+  bottomBar->SetActive(false);
+  shown->SetActive(true);
+  notice->text = LanguageManager::GetText(step.text);
+  mask->SetActive(step.mask.has_value());
+  const auto place = [&](const Ref<Object>& thing, Vec2 at) {
+    thing->SetPosition({at.x + game->goalCard->Position().x, at.y + game->playCard->Position().y, 0});
+  };
+  if (step.mask) place(mask, *step.mask);
+  tutorialHand->object->SetActive(false);
+  if (step.pull) {
+    place(handStart, (PlaceOf(step.pull->a) + PlaceOf(step.pull->b)) / 2);
+    place(handEnd, PlaceOf(step.pull->to));
+    tutorialHand->object->SetActive(true);
+  }
+  if (step.seconds > 0) After(step.seconds, [this] { Next(); });
+}
+
+void TutorialControl::Next() {
+  steps_.erase(steps_.begin());
+  if (IsRunning()) Show();
+  else Stop();
+}
+
+bool TutorialControl::MayTake(Edge edge) const {
+  if (!IsRunning()) return true;
+  const auto& pull = steps_.front().pull;
+  return pull && Edge{pull->a, pull->b} == edge;
+}
+
+bool TutorialControl::MayPull(const Pull& pull) const {
+  return !IsRunning() || (MayTake({pull.a, pull.b}) && steps_.front().pull->to == pull.to);
+}
+
+void TutorialControl::OnPulled() {
+  if (IsRunning()) Next();
+}
+
+void TutorialControl::OnLinesSwitched() {
+  if (IsRunning() && !steps_.front().pull) Next();
+}
+
+REGISTER(TutorialControl, game, shown, mask, bottomBar, notice, tutorialHand, handStart, handEnd);
+
+}  // namespace line
