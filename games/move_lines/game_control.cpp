@@ -134,7 +134,11 @@ Figure GameControl::Drawn(std::optional<LineType> type) const {
 // --- Moves ---
 
 void GameControl::OnFrame() {
-  if (manager->State() != GameState::Playing || isWon_) return;
+  if (manager->State() != GameState::Playing || isWon_) {
+    target_.reset();
+    if (selected_) Drop();  // a dialog opened under the finger: no move
+    return;
+  }
   const Vec3 world = Touches().Pointer().World();
   const Vec3 local = playCard->ToLocal(world);
   if (Touches().WentDown() && !Touches().IsOverUi() && !selected_) {

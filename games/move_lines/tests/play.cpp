@@ -52,6 +52,9 @@ TEST_F(Lines, TeachTheFirstLevelAndGoOn) {
   play.Run(1.5s);
   EXPECT_EQ(play.TextOf("Play/Level"), "Level 2");
   play.Shot("lines-play");
+  play.Resize({1600, 900});
+  play.Run(0.1s);
+  play.Shot("lines-wide");
   play.Restart();
   EXPECT_EQ(Manager().Data().levelMax[0], 2);
   EXPECT_EQ(Manager().Data().coinCount, 10);
@@ -83,6 +86,19 @@ TEST_F(Lines, AreTakenBackAndHinted) {
   EXPECT_EQ(Manager().Data().hintCount, 2);
   for (const line::Pull& tip : tips) Pull(tip);
   EXPECT_TRUE(Board().IsWon());
+}
+
+TEST_F(Lines, SpringBackWhenADialogOpensUnderTheFinger) {
+  Open(GameMode::Normal, 2);
+  const line::Pull tip = Manager().Levels(GameMode::Normal).at(2).tips[0];
+  play.PressAt(OnScreen((PlaceOf(tip.a) + PlaceOf(tip.b)) / 2));
+  play.MoveTo(OnScreen(PlaceOf(tip.to)));
+  play.Key(Key::kEscape);
+  play.Run(0.5s);
+  play.Release();
+  play.Tap("Pause/Sheet/Continue");
+  play.Run(0.5s);
+  EXPECT_EQ(Board().Drawn().size(), 1u);
 }
 
 TEST_F(Lines, SellAHintWhenNoneIsLeft) {
