@@ -283,13 +283,14 @@ void Scenes::EndComponent(Component& component) {
 namespace {
 
 // Things that refer to each other would stay in memory for ever: one that has ended lets go of others that
-// have, too. They read as none either way.
+// have, too, which read as none either way, and of whoever listened to it.
 void LetGoOfEnded(Component& component) {
   static const Mapping same = [](const Ref<Shared>& thing) { return thing; };
   for (const Type* type = &component.GetType(); type; type = type->Base()) {
     for (const Field& field : type->fields) {
       const ValueKind& kind = field.kind->form == ValueKind::Form::kList ? *field.kind->element : *field.kind;
-      if (field.IsClassWide() || kind.form != ValueKind::Form::kReference) continue;
+      bool holdsOthers = kind.form == ValueKind::Form::kReference || kind.form == ValueKind::Form::kCalls;
+      if (field.IsClassWide() || !holdsOthers) continue;
       void* value = field.In(static_cast<Shared*>(&component));
       field.kind->copy(value, value, same);
     }

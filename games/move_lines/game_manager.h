@@ -58,7 +58,6 @@ class GameManager : public Component {
   void SetMusic(bool isOn);
 
   void OnStart() override;
-  void OnDestroy() override { buttons_.clear(), controlSounds_.clear(); }  // controls hold this manager, too
   void OnFrame() override;
 
  private:

@@ -1,14 +1,12 @@
 // Pictures of every screen, to look at.
 #include "games/brick_volley/tests/player.h"
+#include "templates/arcade/tests/playing.h"
 
 namespace ballhit {
 namespace {
 
 TEST(Screens, AreShown) {
-  const std::pair<const char*, Vec2> sizes[] = {{"tall", {540, 960}}, {"wide", {1600, 900}}};
-  for (const auto& [name, size] : sizes) {
-    Play play("brick_volley", "", {.screenSize = size, .beforeScene = kivora::ScriptedAds::Start});
-    auto shot = [&, name = name](const char* screen) { play.Shot(Join("brick_volley/", name, "-", screen)); };
+  arcade::OnBothScreens("brick_volley", [](Play& play, Vec2, const auto& shot) {
     play.Run(0.5s);
     shot("menu");
     play.Tap("Menu/Play");
@@ -45,7 +43,7 @@ TEST(Screens, AreShown) {
     play.Tap("GameOver/Sheet/Balls");
     play.Run(0.5s);
     shot("shop");
-  }
+  });
 }
 
 }  // namespace

@@ -1,14 +1,12 @@
 // Pictures of every screen, to look at.
 #include "games/keeper_dodge/tests/player.h"
+#include "templates/arcade/tests/playing.h"
 
 namespace keeper {
 namespace {
 
 TEST(Screens, AreShown) {
-  const std::pair<const char*, Vec2> sizes[] = {{"tall", {540, 960}}, {"wide", {1600, 900}}};
-  for (const auto& [name, size] : sizes) {
-    Play play("keeper_dodge", "", {.screenSize = size, .beforeScene = kivora::ScriptedAds::Start});
-    auto shot = [&, name = name](const char* screen) { play.Shot(Join("keeper_dodge/", name, "-", screen)); };
+  arcade::OnBothScreens("keeper_dodge", [](Play& play, Vec2 size, const auto& shot) {
     play.Run(0.5s);
     play.Tap("Menu/More");
     play.Run(0.5s);
@@ -26,7 +24,7 @@ TEST(Screens, AreShown) {
     for (int i = 0; i < 10; ++i) {
       core->hasBeenHit = true;  // nothing can end this run
       play.MoveTo(play.ScreenPlace("Planet") + Vec2{i % 2 ? 90.f : -90.f, 0} + Vec2{0, size.y * 0.55f}, 0.6s);
-      if (i > 3) shot(Join("run-", i).c_str());
+      if (i > 3) shot(Join("run-", i));
     }
     play.Release();
     core->hasBeenHit = false;
@@ -49,7 +47,7 @@ TEST(Screens, AreShown) {
     core->Hit();
     play.Run(2s);
     shot("game-over");
-  }
+  });
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "games/make_ten/tray.h"
 #include "games/make_ten/tutorial.h"
 #include "hub_services/ads/scripted_ads.h"
+#include "templates/arcade/tests/playing.h"
 
 namespace ten {
 namespace {
@@ -61,14 +62,8 @@ class MakeTen : public testing::Test {
     return TetrimoSpawner::instance->TetrimoSpawnPoints()[size_t(slot)]->assignedTetrimo;
   }
   Vec2 OnScreen(Vec2 world) { return Camera::Main()->ToScreen(Vec3(world)); }
-  // Carries a piece until its first block hangs near a cell.
   void Carry(int slot, Cell first, Vec2 beside = {0.2f, -0.2f}) {
-    Ref<arcade::Tetrimo> piece = Waiting(slot);
-    ASSERT_TRUE(piece);
-    const Vec2 home = piece->object->Position().xy();
-    game.PressAt(OnScreen(home));
-    game.Run(0.2s);
-    game.MoveTo(OnScreen(home + Grid::instance->layout.CenterOf(first) + beside - piece->Centers()[0]), 0.2s);
+    arcade::Carry<Grid, TetrimoSpawner>(game, slot, first, beside);
   }
   void Lay(int slot, Cell first, Vec2 beside = {0.2f, -0.2f}) {
     Carry(slot, first, beside);

@@ -1,14 +1,12 @@
 // Pictures of every screen, to look at.
 #include "games/plane_dodge/tests/player.h"
+#include "templates/arcade/tests/playing.h"
 
 namespace plane {
 namespace {
 
 TEST(Screens, AreShown) {
-  const std::pair<const char*, Vec2> sizes[] = {{"tall", {540, 960}}, {"wide", {1600, 900}}};
-  for (const auto& [name, size] : sizes) {
-    Play play("plane_dodge", "", {.screenSize = size, .beforeScene = kivora::ScriptedAds::Start});
-    auto shot = [&, name = name](const char* screen) { play.Shot(Join("plane_dodge/", name, "-", screen)); };
+  arcade::OnBothScreens("plane_dodge", [](Play& play, Vec2, const auto& shot) {
     play.Run(0.5s);
     shot("menu");
     play.Tap("Menu/Keys/Shop");
@@ -23,7 +21,7 @@ TEST(Screens, AreShown) {
     play.PressAt(base);
     for (int i = 0; i < 8; ++i) {
       play.MoveTo(base + Vec2{0, 60}.Rotated(float(i) * 65), 1.6s);
-      if (i % 2) shot(Join("run-", i).c_str());
+      if (i % 2) shot(Join("run-", i));
     }
     Plane::instance->TriggerInvulnerability();
     play.Run(0.3s);
@@ -47,7 +45,7 @@ TEST(Screens, AreShown) {
     play.Tap("Revive/Panel/Sheet/No");
     play.Run(2s);
     shot("game-over");
-  }
+  });
 }
 
 }  // namespace

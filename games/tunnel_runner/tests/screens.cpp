@@ -1,16 +1,12 @@
 // Pictures of every screen, to look at.
 #include "games/tunnel_runner/tests/player.h"
+#include "templates/arcade/tests/playing.h"
 
 namespace vortex {
 namespace {
 
 TEST(Screens, AreShown) {
-  const std::pair<const char*, Vec2> sizes[] = {{"tall", {540, 960}}, {"wide", {1600, 900}}};
-  for (const auto& [name, size] : sizes) {
-    Play play("tunnel_runner", "", {.screenSize = size, .beforeScene = kivora::ScriptedAds::Start});
-    auto shot = [&, name = name](const char* screen) {
-      play.Shot(Join("tunnel_runner/", name, "-", screen));
-    };
+  arcade::OnBothScreens("tunnel_runner", [](Play& play, Vec2 size, const auto& shot) {
     play.RunUntil([&] { return play.IsVisible("Menu/Play"); }, 5s);
     play.Run(0.5s);
     shot("menu");
@@ -30,7 +26,7 @@ TEST(Screens, AreShown) {
     for (int i = 0; i < 6; ++i) {
       play.DragAt(size * 0.5f, size * 0.5f + Vec2{60, 0}, 0.3s);
       play.Run(1.7s);
-      shot(Join("run-", i).c_str());
+      shot(Join("run-", i));
     }
     PlayerController::instance->Hit();
     play.Run(2s);
@@ -43,7 +39,7 @@ TEST(Screens, AreShown) {
     PlayerController::instance->Hit();
     play.Run(0.5s);
     shot("end");
-  }
+  });
 }
 
 }  // namespace
