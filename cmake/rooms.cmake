@@ -6,7 +6,9 @@
 # program `solitaire_tests` whose tests ctest runs one by one. Components register themselves when their
 # library is loaded, so a room is linked whole or not at all.
 #
-# The room's content/ folder is packed into packages/<room>.pack by every build. That of a kit (templates/<kit>/)
+# tools/levels.cpp becomes a program `solitaire_levels` that makes the game's levels anew; its head says how.
+#
+# The room's content/ folder is packed into packages/<room>.pack by every build. That of a kit (kits/<kit>/)
 # is packed into the package of each room that uses the kit, where a scene says `use: <kit>/<template>`; scenes
 # for the kit's own tests stand in its tests/content/.
 
@@ -16,7 +18,7 @@ set(CMAKE_BUILD_RPATH ${CMAKE_BINARY_DIR}/lib)
 set(CMAKE_POSITION_INDEPENDENT_CODE ON)
 set(CMAKE_CXX_COMPILE_OPTIONS_PIE -fPIC)  # programs can then use the precompiled headers of the libraries
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -g1")
-add_compile_options(-Wall -Wextra -Wno-maybe-uninitialized -Werror=return-type -fno-math-errno)
+add_compile_options(-Wall -Wextra -Wno-maybe-uninitialized -Werror=return-type -fno-math-errno -Wno-subobject-linkage)
 add_link_options(-Wl,--no-as-needed)
 
 find_program(MOLD mold)
@@ -34,6 +36,18 @@ if(CHECKED)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
+# Compiles sources of a room together, which halves the work. Games are changed more often than the rooms below
+# them, so they come in small bundles. The checked build has none: it finds what a source forgot to include.
+function(bundled target)
+  if(NOT CHECKED)
+    set(size 8)
+    if(CMAKE_CURRENT_SOURCE_DIR MATCHES "^${CMAKE_SOURCE_DIR}/games/")
+      set(size 2)
+    endif()
+    set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE ${size})
+  endif()
+endfunction()
+
 function(room name)
   cmake_parse_arguments(arg "" "" "USES;LINKS" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
@@ -42,6 +56,7 @@ function(room name)
   set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
   target_link_libraries(${name} PUBLIC ${arg_USES} ${arg_LINKS})
+  bundled(${name})
   if(name STREQUAL engine)
     target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/engine/precompiled.h)
     # The play driver speaks to the test runner, so the program itself goes without it.
@@ -53,12 +68,17 @@ function(room name)
   endif()
   set_property(GLOBAL APPEND PROPERTY rooms ${name})
   file(RELATIVE_PATH content ${CMAKE_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR}/content)
-  if(content MATCHES "^templates/")
+  if(content MATCHES "^kits/")
     set_target_properties(${name} PROPERTIES KIT ${name}=${content})
     string(REPLACE /content /tests/content content ${content})
   endif()
   if(EXISTS ${CMAKE_SOURCE_DIR}/${content})
     room_package(${name} ${content} ${name})
+  endif()
+  if(EXISTS ${CMAKE_CURRENT_SOURCE_DIR}/tools/levels.cpp)
+    add_executable(${name}_levels EXCLUDE_FROM_ALL tools/levels.cpp)
+    target_link_libraries(${name}_levels PRIVATE ${name})
+    target_precompile_headers(${name}_levels REUSE_FROM engine)
   endif()
   room_tests(${name})
 endfunction()
@@ -93,7 +113,9 @@ function(room_tests name)
   if(NOT tests OR NOT BUILD_TESTING)
     return()
   endif()
-  add_executable(${name}_tests ${tests})
+  add_executable(${name}_tests EXCLUDE_FROM_ALL ${tests})
+  add_dependencies(tests ${name}_tests)
+  bundled(${name}_tests)
   target_link_libraries(${name}_tests PRIVATE ${name} play ${arg_USES} GTest::gmock GTest::gtest GTest::gtest_main)
   target_precompile_headers(${name}_tests REUSE_FROM engine)
   add_dependencies(${name}_tests common_package)

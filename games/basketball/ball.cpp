@@ -1,6 +1,6 @@
 #include "games/basketball/ball.h"
 
-#include "games/basketball/game.h"
+#include "games/basketball/run.h"
 #include "games/basketball/sounds.h"
 
 namespace Dunk {

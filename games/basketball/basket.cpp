@@ -1,6 +1,6 @@
 #include "games/basketball/basket.h"
 
-#include "games/basketball/game.h"
+#include "games/basketball/run.h"
 #include "games/basketball/screens.h"
 
 namespace Dunk {

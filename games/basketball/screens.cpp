@@ -1,7 +1,7 @@
 #include "games/basketball/screens.h"
 
 #include "engine/core/numbers.h"
-#include "games/basketball/game.h"
+#include "games/basketball/run.h"
 #include "games/basketball/sounds.h"
 #include "hub_services/ads/ads.h"
 

@@ -1,6 +1,6 @@
 #include "games/basketball/sounds.h"
 
-#include "games/basketball/game.h"
+#include "games/basketball/run.h"
 
 namespace Dunk {
 

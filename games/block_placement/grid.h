@@ -1,13 +1,11 @@
 // The board, and what a full line brings.
 #pragma once
 
+#include "games/block_placement/framework.h"
 #include "games/block_placement/rules.h"
-#include "templates/arcade/arcade.h"
-#include "templates/arcade/blocks/grid.h"
+#include "kits/arcade/blocks/grid.h"
 
 namespace blocks {
-using namespace arcade;
-
 class Grid : public arcade::Grid {
  public:
   static constexpr LatestAs<Grid> instance{};

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "games/block_placement/shapes.h"
-#include "templates/arcade/blocks/dealing.h"
+#include "kits/arcade/blocks/dealing.h"
 
 namespace blocks {
 

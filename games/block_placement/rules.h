@@ -2,7 +2,7 @@
 // scores its blocks; clearing makes room but scores nothing.
 #pragma once
 
-#include "templates/arcade/blocks/round.h"
+#include "kits/arcade/blocks/round.h"
 
 namespace blocks {
 

@@ -4,7 +4,7 @@
 #include <span>
 #include <string_view>
 
-#include "templates/arcade/blocks/board.h"
+#include "kits/arcade/blocks/board.h"
 
 namespace blocks {
 

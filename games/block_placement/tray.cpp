@@ -1,7 +1,7 @@
 #include "games/block_placement/tray.h"
 
 #include "games/block_placement/framework.h"
-#include "games/block_placement/game_manager.h"
+#include "games/block_placement/run.h"
 #include "games/block_placement/grid.h"
 #include "games/block_placement/tutorial.h"
 

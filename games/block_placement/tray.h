@@ -1,14 +1,12 @@
 // The pieces of the game, and what a move with them brings.
 #pragma once
 
+#include "games/block_placement/framework.h"
 #include "games/block_placement/shapes.h"
-#include "templates/arcade/arcade.h"
-#include "templates/arcade/blocks/input_handler.h"
-#include "templates/arcade/blocks/tray.h"
+#include "kits/arcade/blocks/input_handler.h"
+#include "kits/arcade/blocks/tray.h"
 
 namespace blocks {
-using namespace arcade;
-
 // A piece. Its template in the package has the name of its shape and says its colours.
 class Tetrimo : public arcade::Tetrimo {
  public:

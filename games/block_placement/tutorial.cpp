@@ -1,6 +1,6 @@
 #include "games/block_placement/tutorial.h"
 
-#include "games/block_placement/game_manager.h"
+#include "games/block_placement/run.h"
 #include "games/block_placement/tray.h"
 #include "hub_services/ads/ads.h"
 

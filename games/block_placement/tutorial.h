@@ -2,7 +2,7 @@
 #pragma once
 
 #include "games/block_placement/grid.h"
-#include "templates/arcade/blocks/guide.h"
+#include "kits/arcade/blocks/guide.h"
 
 namespace blocks {
 

@@ -1,7 +1,7 @@
 #include "games/brick_volley/brick.h"
 
 #include "games/brick_volley/bonuses.h"
-#include "games/brick_volley/game.h"
+#include "games/brick_volley/run.h"
 
 namespace ballhit {
 

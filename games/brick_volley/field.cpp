@@ -1,6 +1,6 @@
 #include "games/brick_volley/field.h"
 
-#include "games/brick_volley/game.h"
+#include "games/brick_volley/run.h"
 #include "games/brick_volley/row.h"
 
 namespace ballhit {

@@ -2,11 +2,8 @@
 #pragma once
 
 #include "games/brick_volley/framework.h"
-#include "templates/arcade/arcade.h"
 
 namespace ballhit {
-using namespace arcade;
-
 class GameBounds : public Latest<GameBounds> {
  public:
   Ref<BoxCollider> leftBound, rightBound, uppderBound, bottomBound;

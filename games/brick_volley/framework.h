@@ -1,4 +1,4 @@
-// The shared classes as this game knows them: all of the framework, and its own settings.
+// The shared classes as this game knows them: all of the framework and of the arcade kit, and its own settings.
 #pragma once
 
 #include "framework/coroutines.h"
@@ -6,9 +6,11 @@
 #include "framework/player_prefs.h"
 #include "framework/scene_helpers.h"
 #include "framework/tags.h"
+#include "kits/arcade/arcade.h"
 
 namespace ballhit {
 using namespace framework;
+using namespace arcade;
 
 using PlayerPrefsManager = PlayerPrefsOf<"ballhit">;
 using Extensions = AimExtensions;

@@ -1,7 +1,7 @@
 #include "games/brick_volley/launcher.h"
 
 #include "games/brick_volley/ball.h"
-#include "games/brick_volley/game.h"
+#include "games/brick_volley/run.h"
 #include "games/brick_volley/volley.h"
 
 namespace ballhit {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "games/brick_volley/field.h"
-#include "games/brick_volley/saved_game.h"
+#include "games/brick_volley/saved.h"
 
 namespace ballhit {
 

@@ -2,7 +2,7 @@
 
 #include "games/brick_volley/ball.h"
 #include "games/brick_volley/brick.h"
-#include "games/brick_volley/game.h"
+#include "games/brick_volley/run.h"
 #include "hub_services/analytics/item_picker.h"
 
 namespace ballhit {

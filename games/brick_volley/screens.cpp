@@ -1,6 +1,6 @@
 #include "games/brick_volley/screens.h"
 
-#include "games/brick_volley/game.h"
+#include "games/brick_volley/run.h"
 #include "games/brick_volley/volley.h"
 #include "hub_services/ads/ads.h"
 

@@ -2,11 +2,8 @@
 #pragma once
 
 #include "games/brick_volley/framework.h"
-#include "templates/arcade/arcade.h"
 
 namespace ballhit {
-using namespace arcade;
-
 // Offers to take the last turn back for a video, whenever that is possible.
 class InGameGUI : public arcade::InGameGUI {
  public:

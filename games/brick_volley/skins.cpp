@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "games/brick_volley/game.h"
+#include "games/brick_volley/run.h"
 #include "hub_services/ads/ads.h"
 
 namespace ballhit {

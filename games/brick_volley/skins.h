@@ -2,11 +2,8 @@
 #pragma once
 
 #include "games/brick_volley/framework.h"
-#include "templates/arcade/arcade.h"
 
 namespace ballhit {
-using namespace arcade;
-
 // A look. Its object has the skin's name.
 class ShopItem : public Component {
  public:

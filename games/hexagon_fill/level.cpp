@@ -1,6 +1,6 @@
 #include "games/hexagon_fill/level.h"
 
-#include "templates/puzzle/cutils.h"
+#include "kits/puzzle/cutils.h"
 
 namespace hexa {
 

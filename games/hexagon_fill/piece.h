@@ -1,7 +1,7 @@
 // What is seen of the puzzle: cells, and the pieces made of them.
 #pragma once
 
-#include "games/hexagon_fill/progress.h"
+#include "games/hexagon_fill/saved.h"
 
 namespace hexa {
 

@@ -1,6 +1,6 @@
 #include "games/hexagon_tower/brick.h"
 
-#include "games/hexagon_tower/brick_manager.h"
+#include "games/hexagon_tower/run.h"
 
 namespace hexagon {
 

@@ -1,7 +1,7 @@
 // The bricks of the tower.
 #pragma once
 
-#include "engine/engine.h"
+#include "games/hexagon_tower/framework.h"
 #include "games/hexagon_tower/hsb_color.h"
 #include "games/hexagon_tower/patterns.h"
 

@@ -1,11 +1,9 @@
 // The hexagon on top of the tower, and the camera that goes down with it.
 #pragma once
 
-#include "engine/engine.h"
+#include "games/hexagon_tower/framework.h"
 
 namespace hexagon {
-using namespace engine;
-
 class HexagonPlayer : public Component {
  public:
   Ref<SpriteView> image, border;

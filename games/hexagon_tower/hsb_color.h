@@ -4,7 +4,7 @@
 #include "engine/core/math.h"
 
 namespace hexagon {
-using namespace engine;
+using engine::Color;
 
 // All of it 0..1; a hue of 1 is red again.
 struct HSBColor {

@@ -9,7 +9,7 @@
 #include "engine/core/math.h"
 
 namespace hexagon {
-using namespace engine;
+using engine::Vec2;
 
 constexpr int kColumns = 5;  // of the tower
 

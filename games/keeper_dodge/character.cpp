@@ -1,6 +1,6 @@
 #include "games/keeper_dodge/character.h"
 
-#include "games/keeper_dodge/game.h"
+#include "games/keeper_dodge/run.h"
 #include "games/keeper_dodge/scoring.h"
 #include "games/keeper_dodge/spawner.h"
 #include "games/keeper_dodge/switches.h"

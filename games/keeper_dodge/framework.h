@@ -5,7 +5,7 @@
 #include "framework/player_prefs.h"
 #include "framework/tags.h"
 #include "framework/vibration.h"
-#include "templates/arcade/arcade.h"
+#include "kits/arcade/arcade.h"
 
 namespace keeper {
 using namespace arcade;

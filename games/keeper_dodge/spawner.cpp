@@ -1,7 +1,7 @@
 #include "games/keeper_dodge/spawner.h"
 
 #include "games/keeper_dodge/character.h"
-#include "games/keeper_dodge/game.h"
+#include "games/keeper_dodge/run.h"
 #include "games/keeper_dodge/scoring.h"
 
 namespace keeper {

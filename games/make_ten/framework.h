@@ -1,4 +1,4 @@
-// The shared classes as this game knows them: all of the framework, with its own preferences.
+// The shared classes as this game knows them: all of the framework and of the arcade kit, with its own preferences.
 #pragma once
 
 #include "framework/coroutines.h"
@@ -6,8 +6,10 @@
 #include "framework/scene_helpers.h"
 #include "framework/singleton_mono.h"
 #include "framework/tags.h"
+#include "kits/arcade/arcade.h"
 
 namespace ten {
 using namespace framework;
+using namespace arcade;
 using PlayerPrefsManager = PlayerPrefsOf<"ten">;
 }  // namespace ten

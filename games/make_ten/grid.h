@@ -1,13 +1,11 @@
 // The board with the sums of its rows and columns.
 #pragma once
 
+#include "games/make_ten/framework.h"
 #include "games/make_ten/rules.h"
-#include "templates/arcade/arcade.h"
-#include "templates/arcade/blocks/grid.h"
+#include "kits/arcade/blocks/grid.h"
 
 namespace ten {
-using namespace arcade;
-
 // The sum of a row or column, beside it. It lights up at ten.
 class GridCounter : public Component {
  public:

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "templates/arcade/blocks/dealing.h"
+#include "kits/arcade/blocks/dealing.h"
 
 namespace ten {
 

@@ -5,7 +5,7 @@
 #include <span>
 #include <string_view>
 
-#include "templates/arcade/blocks/round.h"
+#include "kits/arcade/blocks/round.h"
 
 namespace ten {
 

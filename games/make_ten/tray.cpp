@@ -1,6 +1,6 @@
 #include "games/make_ten/tray.h"
 
-#include "games/make_ten/game_manager.h"
+#include "games/make_ten/run.h"
 #include "games/make_ten/grid.h"
 #include "games/make_ten/tutorial.h"
 #include "hub_services/ads/ads.h"

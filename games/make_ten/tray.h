@@ -1,12 +1,10 @@
 // The numbered pieces, and what a move with them brings.
 #pragma once
 
-#include "templates/arcade/arcade.h"
-#include "templates/arcade/blocks/input_handler.h"
+#include "games/make_ten/framework.h"
+#include "kits/arcade/blocks/input_handler.h"
 
 namespace ten {
-using namespace arcade;
-
 // What a number looks like on its block.
 struct TetrimoPieceFace {
   Ref<Sprite> number;

@@ -1,7 +1,7 @@
 #include "games/make_ten/tutorial.h"
 
 #include "games/make_ten/framework.h"
-#include "games/make_ten/game_manager.h"
+#include "games/make_ten/run.h"
 #include "games/make_ten/tray.h"
 #include "hub_services/ads/ads.h"
 

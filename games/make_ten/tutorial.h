@@ -2,7 +2,7 @@
 #pragma once
 
 #include "games/make_ten/grid.h"
-#include "templates/arcade/blocks/guide.h"
+#include "kits/arcade/blocks/guide.h"
 
 namespace ten {
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "games/move_lines/figure.h"
+#include "games/move_lines/rules.h"
 
 namespace line {
 

@@ -1,8 +1,8 @@
 // Guides a beginner through the first level of a mode.
 #pragma once
 
-#include "games/move_lines/game_control.h"
-#include "templates/puzzle/levels/tutorial_hand.h"
+#include "games/move_lines/board.h"
+#include "kits/puzzle/levels/tutorial_hand.h"
 
 namespace line {
 

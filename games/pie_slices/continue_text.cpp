@@ -1,7 +1,6 @@
-#include "engine/engine.h"
+#include "games/pie_slices/framework.h"
 
 namespace slices {
-using namespace engine;
 
 // Changes the colour of its text while the clock of the offer to go on runs out.
 class ContinueText : public Component {

@@ -1,11 +1,9 @@
 // A piece of pie that can be seen.
 #pragma once
 
-#include "engine/engine.h"
+#include "games/pie_slices/framework.h"
 
 namespace slices {
-using namespace engine;
-
 // One, two or three neighbouring sixths of a pie, each a child of its object. A pie's places are numbered
 // counter-clockwise from the top, 60 degrees apart.
 class Slice : public Component {

@@ -1,7 +1,7 @@
 // A plate that pieces are laid on.
 #pragma once
 
-#include "games/pie_slices/turns.h"
+#include "games/pie_slices/rules.h"
 
 namespace slices {
 

@@ -4,7 +4,7 @@
 
 #include "framework/player_prefs.h"
 #include "framework/tags.h"
-#include "templates/arcade/arcade.h"
+#include "kits/arcade/arcade.h"
 
 namespace plane {
 using namespace arcade;

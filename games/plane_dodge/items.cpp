@@ -1,6 +1,6 @@
 #include "games/plane_dodge/items.h"
 
-#include "games/plane_dodge/game.h"
+#include "games/plane_dodge/run.h"
 #include "games/plane_dodge/plane.h"
 #include "games/plane_dodge/scenery.h"
 #include "games/plane_dodge/signs.h"

@@ -1,6 +1,6 @@
 #include "games/plane_dodge/signs.h"
 
-#include "games/plane_dodge/game.h"
+#include "games/plane_dodge/run.h"
 
 namespace plane {
 

@@ -7,7 +7,7 @@
 #include "framework/hub.h"
 #include "framework/localization.h"
 #include "framework/player_prefs.h"
-#include "templates/arcade/arcade.h"
+#include "kits/arcade/arcade.h"
 
 namespace triviamillion {
 using namespace framework;

@@ -1,7 +1,7 @@
 // What the player sees and taps.
 #pragma once
 
-#include "games/quiz_ladder/game.h"
+#include "games/quiz_ladder/run.h"
 
 namespace triviamillion {
 

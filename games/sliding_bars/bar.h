@@ -2,8 +2,8 @@
 #pragma once
 
 #include "games/sliding_bars/level.h"
-#include "games/sliding_bars/puzzle.h"
-#include "templates/puzzle/levels/grid_drag.h"
+#include "games/sliding_bars/framework.h"
+#include "kits/puzzle/levels/grid_drag.h"
 
 namespace unblockbar {
 

@@ -1,7 +1,7 @@
 #include "games/sliding_bars/bar_region.h"
 
 #include "games/sliding_bars/end_level_dialog.h"
-#include "games/sliding_bars/worlds.h"
+#include "games/sliding_bars/saved.h"
 
 namespace unblockbar {
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "games/sliding_bars/bar.h"
-#include "games/sliding_bars/board.h"
-#include "templates/puzzle/levels/commit.h"
+#include "games/sliding_bars/rules.h"
+#include "kits/puzzle/levels/commit.h"
 
 namespace unblockbar {
 

@@ -1,6 +1,6 @@
 #include "games/sliding_bars/end_level_dialog.h"
 
-#include "games/sliding_bars/worlds.h"
+#include "games/sliding_bars/saved.h"
 
 namespace unblockbar {
 

@@ -1,8 +1,8 @@
 // What a solved level came to, and where to go from there.
 #pragma once
 
-#include "games/sliding_bars/puzzle.h"
-#include "templates/puzzle/levels/star_show.h"
+#include "games/sliding_bars/framework.h"
+#include "kits/puzzle/levels/star_show.h"
 
 namespace unblockbar {
 

@@ -1,4 +1,5 @@
-// The shared classes as this game knows them: all of the framework, and its own settings.
+// The shared classes as this game knows them: all of the framework and of the puzzle kit, its own
+// settings, and its scenes, dialogs, tracks and sounds in their order.
 #pragma once
 
 #include "framework/coroutines.h"
@@ -6,9 +7,11 @@
 #include "framework/player_prefs.h"
 #include "framework/resources.h"
 #include "framework/scene_helpers.h"
+#include "kits/puzzle/puzzle.h"
 
 namespace unblockbar {
 using namespace framework;
+using namespace puzzle;
 
 inline constexpr SingletonRules kSingletons{
     .copiesLoaded = false, .deactivatesDuplicates = false, .logsEnd = true};
@@ -18,5 +21,18 @@ using SingletonMono = framework::SingletonMono<T, kSingletons>;
 using PlayerPrefsManager = PlayerPrefsOf<"unblockbar">;
 using CryptographyManager = CryptographyOf<TextCipher::kAscii>;
 class ResourcesLoader : public ResourcesLoaderOf<ResourcesLoader, ResourceRules{}, kSingletons> {};
+
+struct SceneNumber {
+  enum { kHome, kWorlds, kLevels, kPlay };
+};
+struct DialogType {
+  enum { QuitGame, Pause, YesNo, EndGame };
+};
+struct Music : puzzle::Music {
+  enum Type { MainMusic };
+};
+struct Sound : puzzle::Sound {
+  enum Others { Star1, Star2, Star3, Slide };
+};
 
 }  // namespace unblockbar

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "games/sliding_bars/bar.h"
-#include "games/sliding_bars/worlds.h"
-#include "templates/puzzle/levels/choice.h"
+#include "games/sliding_bars/saved.h"
+#include "kits/puzzle/levels/choice.h"
 
 namespace unblockbar {
 

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "games/sliding_bars/board.h"
+#include "games/sliding_bars/rules.h"
 
 namespace unblockbar {
 

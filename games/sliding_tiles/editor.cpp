@@ -5,7 +5,7 @@
 #include <fstream>
 #include <map>
 
-#include "games/sliding_tiles/grid.h"
+#include "games/sliding_tiles/rules.h"
 
 namespace roll {
 

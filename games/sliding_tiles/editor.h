@@ -2,7 +2,7 @@
 // it.
 #pragma once
 
-#include "games/sliding_tiles/progress.h"
+#include "games/sliding_tiles/saved.h"
 #include "games/sliding_tiles/tile.h"
 
 namespace roll {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "games/sliding_tiles/board.h"
-#include "games/sliding_tiles/progress.h"
+#include "games/sliding_tiles/saved.h"
 
 namespace roll {
 

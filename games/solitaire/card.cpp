@@ -4,7 +4,7 @@
 #include "games/solitaire/card_controller.h"
 #include "games/solitaire/hint_views.h"
 #include "games/solitaire/settings.h"
-#include "games/solitaire/themes.h"
+#include "games/solitaire/skins.h"
 
 namespace SolitaireVelisk {
 

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "games/solitaire/framework.h"
-#include "games/solitaire/saver.h"
+#include "games/solitaire/saved.h"
 
 namespace SolitaireVelisk {
 

@@ -4,7 +4,7 @@
 #include "engine/ui/canvas.h"
 #include "games/solitaire/card_controller.h"
 #include "games/solitaire/settings.h"
-#include "games/solitaire/ui_controller.h"
+#include "games/solitaire/screens.h"
 
 namespace SolitaireVelisk {
 

@@ -2,7 +2,7 @@
 
 #include "engine/draw/camera.h"
 #include "framework/back_to_kivora_button.h"
-#include "games/solitaire/audio_controller.h"
+#include "games/solitaire/sounds.h"
 
 namespace SolitaireVelisk {
 

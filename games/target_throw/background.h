@@ -1,7 +1,7 @@
 // Backgrounds that change from stage to stage, where a scene asks for it.
 #pragma once
 
-#include "games/target_throw/game_manager.h"
+#include "games/target_throw/saved.h"
 
 namespace arrows {
 

@@ -1,6 +1,6 @@
 #include "games/target_throw/circle.h"
 
-#include "games/target_throw/game_play_manager.h"
+#include "games/target_throw/run.h"
 #include "games/target_throw/general.h"
 
 namespace arrows {

@@ -1,7 +1,7 @@
 // What outlives the scenes: sounds, the apples in the corner, the back key; and the settings.
 #pragma once
 
-#include "games/target_throw/game_manager.h"
+#include "games/target_throw/saved.h"
 
 namespace arrows {
 

@@ -1,7 +1,7 @@
 // What flies at the target, and what grows on it.
 #pragma once
 
-#include "games/target_throw/game_manager.h"
+#include "games/target_throw/saved.h"
 
 namespace arrows {
 

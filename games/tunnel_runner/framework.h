@@ -4,7 +4,7 @@
 #include "framework/data_manager.h"
 #include "framework/player_prefs.h"
 #include "framework/pool.h"
-#include "templates/arcade/arcade.h"
+#include "kits/arcade/arcade.h"
 
 namespace vortex {
 using namespace arcade;

@@ -2,7 +2,7 @@
 
 #include "framework/hub.h"
 #include "framework/scene_helpers.h"
-#include "games/tunnel_runner/level.h"
+#include "games/tunnel_runner/pipe.h"
 #include "games/tunnel_runner/screens.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/analytics/network_stats_sender.h"

@@ -5,7 +5,7 @@
 
 #include "engine/device/desktop.h"
 #include "engine/play.h"
-#include "games/basketball/game.h"
+#include "games/basketball/run.h"
 #include "games/basketball/screens.h"
 #include "games/basketball/sounds.h"
 #include "hub_services/ads/scripted_ads.h"

@@ -5,12 +5,12 @@
 
 #include "framework/hub.h"
 #include "games/block_placement/framework.h"
-#include "games/block_placement/game_manager.h"
-#include "games/block_placement/saved_run.h"
+#include "games/block_placement/run.h"
+#include "games/block_placement/saved.h"
 #include "games/block_placement/tray.h"
 #include "games/block_placement/tutorial.h"
 #include "hub_services/ads/scripted_ads.h"
-#include "templates/arcade/tests/playing.h"
+#include "kits/arcade/tests/playing.h"
 
 namespace blocks {
 namespace {

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <set>
 
-#include "games/block_placement/saved_run.h"
+#include "games/block_placement/saved.h"
 #include "games/block_placement/shapes.h"
 
 namespace blocks {

@@ -6,7 +6,7 @@
 #include "engine/play.h"
 #include "games/brick_volley/ball.h"
 #include "games/brick_volley/brick.h"
-#include "games/brick_volley/game.h"
+#include "games/brick_volley/run.h"
 #include "games/brick_volley/launcher.h"
 #include "games/brick_volley/rows_manager.h"
 #include "games/brick_volley/volley.h"

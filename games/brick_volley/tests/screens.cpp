@@ -1,6 +1,6 @@
 // Pictures of every screen, to look at.
 #include "games/brick_volley/tests/player.h"
-#include "templates/arcade/tests/playing.h"
+#include "kits/arcade/tests/playing.h"
 
 namespace ballhit {
 namespace {

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "engine/play.h"
-#include "games/hexagon_fill/progress.h"
+#include "games/hexagon_fill/saved.h"
 
 namespace hexa {
 namespace {

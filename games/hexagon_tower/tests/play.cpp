@@ -3,7 +3,7 @@
 
 #include <gmock/gmock.h>
 
-#include "games/hexagon_tower/brick_manager.h"
+#include "games/hexagon_tower/run.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "hub_services/analytics/firebase_logger.h"
 #include "hub_services/tests/logged_events.h"

@@ -6,12 +6,12 @@
 #include "engine/store/files.h"
 #include "framework/hub.h"
 #include "games/make_ten/framework.h"
-#include "games/make_ten/game_manager.h"
+#include "games/make_ten/run.h"
 #include "games/make_ten/grid.h"
 #include "games/make_ten/tray.h"
 #include "games/make_ten/tutorial.h"
 #include "hub_services/ads/scripted_ads.h"
-#include "templates/arcade/tests/playing.h"
+#include "kits/arcade/tests/playing.h"
 
 namespace ten {
 namespace {

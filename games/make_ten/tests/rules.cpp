@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <numeric>
 
-#include "games/make_ten/saved_run.h"
-#include "templates/arcade/blocks/bots.h"
+#include "games/make_ten/saved.h"
+#include "kits/arcade/blocks/bots.h"
 
 namespace ten {
 namespace {

@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include "games/move_lines/game_manager.h"
+#include "games/move_lines/screens.h"
 #include "games/move_lines/tutorial.h"
 
 namespace line {

@@ -1,7 +1,7 @@
 // What may be done with the lines, and when a figure is the goal.
 #include <gtest/gtest.h>
 
-#include "games/move_lines/figure.h"
+#include "games/move_lines/rules.h"
 #include "games/move_lines/level.h"
 
 namespace line {

@@ -3,11 +3,11 @@
 
 #include <gmock/gmock.h>
 
-#include "games/pie_slices/main_controller.h"
+#include "games/pie_slices/run.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "hub_services/analytics/firebase_logger.h"
 #include "hub_services/tests/logged_events.h"
-#include "templates/arcade/one_more_chance.h"
+#include "kits/arcade/one_more_chance.h"
 
 namespace slices {
 namespace {

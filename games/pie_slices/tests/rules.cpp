@@ -2,8 +2,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/play.h"
-#include "games/pie_slices/puzzle.h"
-#include "games/pie_slices/saved_board.h"
+#include "games/pie_slices/framework.h"
+#include "games/pie_slices/saved.h"
 
 namespace slices {
 namespace {

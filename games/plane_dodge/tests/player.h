@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
-#include "games/plane_dodge/game.h"
+#include "games/plane_dodge/run.h"
 #include "games/plane_dodge/items.h"
 #include "games/plane_dodge/plane.h"
 #include "games/plane_dodge/scenery.h"

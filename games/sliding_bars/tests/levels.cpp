@@ -5,7 +5,7 @@
 
 #include "engine/play.h"
 #include "games/sliding_bars/solver.h"
-#include "games/sliding_bars/worlds.h"
+#include "games/sliding_bars/saved.h"
 
 namespace unblockbar {
 namespace {

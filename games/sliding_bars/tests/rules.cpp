@@ -3,7 +3,7 @@
 
 #include <stdexcept>
 
-#include "games/sliding_bars/board.h"
+#include "games/sliding_bars/rules.h"
 
 namespace unblockbar {
 namespace {

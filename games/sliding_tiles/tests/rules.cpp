@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
-#include "games/sliding_tiles/grid.h"
-#include "games/sliding_tiles/progress.h"
+#include "games/sliding_tiles/rules.h"
+#include "games/sliding_tiles/saved.h"
 
 namespace roll {
 namespace {

@@ -8,7 +8,7 @@
 #include <sstream>
 
 #include "games/solitaire/deal.h"
-#include "games/solitaire/game.h"
+#include "games/solitaire/rules.h"
 
 namespace SolitaireVelisk {
 

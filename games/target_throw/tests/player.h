@@ -5,10 +5,10 @@
 
 #include "engine/device/desktop.h"
 #include "engine/play.h"
-#include "games/target_throw/game_play_manager.h"
+#include "games/target_throw/run.h"
 #include "games/target_throw/general.h"
-#include "games/target_throw/knife_shop.h"
-#include "games/target_throw/main_menu.h"
+#include "games/target_throw/skins.h"
+#include "games/target_throw/screens.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "hub_services/analytics/firebase_logger.h"
 

@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
-#include "games/tunnel_runner/level.h"
+#include "games/tunnel_runner/pipe.h"
 #include "games/tunnel_runner/run.h"
 #include "games/tunnel_runner/screens.h"
 #include "hub_services/ads/scripted_ads.h"

@@ -1,6 +1,6 @@
 // Pictures of every screen, to look at.
 #include "games/tunnel_runner/tests/player.h"
-#include "templates/arcade/tests/playing.h"
+#include "kits/arcade/tests/playing.h"
 
 namespace vortex {
 namespace {

@@ -49,7 +49,7 @@ float BiggestStep(const std::vector<float>& sound, size_t from, size_t to) {
 
 std::vector<fs::path> WrittenSounds() {
   std::vector<fs::path> found;
-  for (const char* room : {"content", "hub", "games", "templates"}) {
+  for (const char* room : {"content", "hub", "games", "kits"}) {
     if (!fs::exists(fs::path(HOUSE) / room)) continue;
     for (const auto& entry : fs::recursive_directory_iterator(fs::path(HOUSE) / room)) {
       std::string name = entry.path().filename();

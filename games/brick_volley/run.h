@@ -1,0 +1,57 @@
+// Leads a run from the menu to its end.
+#pragma once
+
+#include "games/brick_volley/saved.h"
+
+namespace ballhit {
+
+class GameManager : public arcade::PendryGameManager {
+ public:
+  static constexpr LatestAs<GameManager> instance{};
+  GameManager();
+
+  void GameOver();                                               // a brick has reached the bottom line
+  bool IsWaitShootingEnd() const { return isWaitShootingEnd_; }  // a volley is on its way
+
+  void OnCreate() override;
+  void OnFrame() override;
+
+ protected:
+  void OnReady() override;
+  void StartMatch(bool resumeMatch) override;
+  void OnGameStarted() override;
+  Routine Revive() override;
+  void OnRunLost() override;
+
+ private:
+  bool isWaitShootingEnd_ = false;
+};
+
+// The score counts the rows of a run.
+class ScoreHandler : public arcade::ScoreHandler {
+ public:
+  static constexpr LatestAs<ScoreHandler> instance{};
+  Event<int> onHighscoreChanged;
+  Event<> onSpecialPointsChanged;
+
+  void SetScore(int value);
+  bool IsScoreMultipleOf(int multipleOf) const { return Score() != 0 && Score() % multipleOf == 0; }
+  void SetSpecialPoints(int value);
+};
+
+class SoundsManager : public arcade::SoundsManager {
+ public:
+  static constexpr LatestAs<SoundsManager> instance{};
+  SoundsManager() { restarts = true; }
+  Ref<Clip> newRowAudio, brickHitAudio, plusOneAudio, coinAudio, bounceAudio, laserAudio;
+
+  void OnStart() override;  // as the player left the switch
+  void PlayNewRowAudio() { Play(newRowAudio); }
+  void PlayBrickHitAudio() { Play(brickHitAudio); }
+  void PlayPlusOneAudio() { Play(plusOneAudio); }
+  void PlayCoinAudio() { Play(coinAudio); }
+  void PlayBounceAudio() { Play(bounceAudio); }
+  void PlayLaserAudio() { Play(laserAudio); }
+};
+
+}  // namespace ballhit

@@ -1,0 +1,102 @@
+#include "games/brick_volley/saved.h"
+
+#include "games/brick_volley/run.h"
+#include "games/brick_volley/launcher.h"
+#include "games/brick_volley/rows_manager.h"
+#include "games/brick_volley/volley.h"
+
+namespace ballhit {
+
+constexpr std::string_view kSave = "save";
+
+void SaveStateController::OnCreate() {
+  Latest::OnCreate();
+  hub->onReturnBegins.Add(this, &SaveStateController::Save);
+  ScoreHandler::instance->onSpecialPointsChanged.Add(this, &SaveStateController::UpdateCoins);
+}
+
+void SaveStateController::ReadCurrentState() {
+  isTurnKept_ = true;
+  previous_ = std::exchange(current_, {});
+  current_.score = ScoreHandler::instance->Score();
+  current_.balls = ShootHandler::instance->ammos;
+  current_.coins = ScoreHandler::instance->SpecialPoints();
+  current_.pointerPosX = Pointer::instance->object->Position().x;
+  for (const Ref<Row>& row : RowsManager::instance->rows) current_.data.push_back(row->GetSaveData());
+  json_ = ToJson(current_);
+}
+
+// Coins are the player's at once, so a resumed run neither gives nor takes any. Only undo does: it brings
+// back the coins on the field, too.
+void SaveStateController::UpdateCoins() {
+  if (json_.empty() || current_.data.empty()) return;
+  SaveData kept = current_;
+  kept.coins = ScoreHandler::instance->SpecialPoints();
+  json_ = ToJson(kept);
+  if (PlayerPrefsManager::HasKey(kSave)) Save();
+}
+
+void SaveStateController::Save() {
+  if (json_.empty()) return;
+  PlayerPrefsManager::SetString(kSave, json_);
+  PlayerPrefsManager::Save();
+}
+
+void SaveStateController::DeleteSave() {
+  json_.clear();
+  PlayerPrefsManager::DeleteKey(kSave);
+  PlayerPrefsManager::Save();
+}
+
+std::optional<SaveData> SaveStateController::SavedRun() {
+  const std::string text = PlayerPrefsManager::GetString(kSave);
+  if (text.empty()) return {};
+  try {
+    SaveData saved = FromJson<SaveData>(text);
+    if (!saved.data.empty()) return saved;
+  } catch (const std::exception& error) {
+    Log("The saved run can't be read: ", error.what());
+  }
+  return {};
+}
+
+bool SaveStateController::Load() {
+  std::optional<SaveData> saved = SavedRun();
+  if (!saved) return false;
+  json_ = ToJson(*saved);
+  return ApplyState(*saved);
+}
+
+// While the rows still move down, the last snapshot is older than the turn that has just ended.
+void SaveStateController::Undo() {
+  const SaveData before = isTurnKept_ ? previous_ : current_;
+  current_ = {};
+  ApplyState(before);
+}
+
+bool SaveStateController::ApplyState(const SaveData& state) {
+  if (state.data.empty()) return false;
+  ShootHandler::instance->ammos = state.balls;
+  ScoreHandler::instance->SetScore(state.score);
+  ScoreHandler::instance->SetSpecialPoints(state.coins);
+  Pointer::instance->PlaceAt(state.pointerPosX);
+  RowsManager::instance->DestroyAllRows();
+  After(0, [this, rows = state.data] {
+    RowsManager& manager = *Ref<RowsManager>(RowsManager::instance);
+    manager.DestroyAllRows();
+    for (const RowSaveable& row : rows) {
+      Ref<Row> made = RowsGenerator::instance->GenerateRowParams(row.blocks, row.posy);
+      if (made->rowObjects.empty()) made->object->Destroy();  // its last bricks were falling already
+      else manager.rows.push_back(made);
+    }
+    ReadCurrentState();
+  });
+  return true;
+}
+
+REGISTER_RECORD(BlockSaveable, hp, isDouble, posx, type);
+REGISTER_RECORD(RowSaveable, blocks, posy);
+REGISTER_RECORD(SaveData, score, balls, coins, pointerPosX, data);
+REGISTER(SaveStateController);
+
+}  // namespace ballhit

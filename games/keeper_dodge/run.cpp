@@ -1,0 +1,67 @@
+#include "games/keeper_dodge/run.h"
+
+#include "games/keeper_dodge/graphics.h"
+#include "hub_services/ads/ads.h"
+#include "hub_services/analytics/network_stats_sender.h"
+
+namespace keeper {
+
+namespace {
+
+const PerApp<bool> firstStart{true};  // of the program
+const PerApp<bool> playsAgain{false};
+
+}  // namespace
+
+PendryGameManager::PendryGameManager() {
+  using enum EndStep;
+  ending = {kTellHub, kReportScore, kStop, kShowInterstitial, kWait, kShowGameOver};
+}
+
+void PendryGameManager::PlayAgain() {
+  playsAgain = true;
+  Stage().Reload();
+}
+void PendryGameManager::OnReady() {
+  if (std::exchange(*playsAgain, false)) StartGame();
+}
+
+// The last run may have used its chance without a fail after it.
+void PendryGameManager::OnGameStarted() {
+  OneMoreChanceController::instance->ResetState();
+  GameEventsCollection::instance->StartGame();
+}
+
+void GameEventsCollection::StartGame() {
+  if (std::exchange(*firstStart, false)) Space().settings.gravity *= 0.5f;
+  GameStarted = true;
+  for (const Ref<Object>& one : objectsToActivateAtStart) one->SetActive(true);
+}
+
+void GameEventsCollection::IncreaseScore(int val, Vec3 positionToSpawn) {
+  if (PendryGameManager::instance->gameState != PendryGameManager::GameState::kGame) return;
+  ScoreHandler::instance->IncreaseScore(val);
+  if (positionToSpawn != Vec3{}) GraphicsManager::instance->SpawnPlusOneEffect(positionToSpawn);
+}
+
+void GameEventsCollection::IncreasePoint(int val) {
+  ScoreHandler::instance->IncreaseSpecialPoints(val);
+  kivora::NetworkStatsSender::instance->SubmitAmount(val, true);
+}
+
+void GameEventsCollection::Death() {
+  constexpr int kPart = 5;
+  constexpr float kRest = 1;
+  if (std::exchange(dead, true)) return;
+  for (const Ref<Object>& one : objectsToDeactivateAtEnd) one->SetActive(false);
+  Log("Death ", ScoreHandler::instance->Score(), "/", ScoreHandler::instance->HighScore());
+  PendryGameManager::instance->PayForBestScore(kPart);
+  kivora::ads::HideBanner();
+  PendryGameManager::instance->GameOver(kRest);
+}
+
+REGISTER(PendryGameManager, PlayAgain);
+REGISTER(GameEventsCollection, objectsToActivateAtStart, objectsToDeactivateAtEnd);
+REGISTER(SoundsManager, push, out, star, fatalHit);
+
+}  // namespace keeper

@@ -1,0 +1,63 @@
+#include "games/plane_dodge/run.h"
+
+#include "games/plane_dodge/items.h"
+#include "games/plane_dodge/plane.h"
+
+namespace plane {
+
+GameManager::GameManager() {
+  using enum EndStep;
+  ending = {kOfferRevive, kWait, kPlaySound, kStop, kTellHub, kShowGameOver, kReportScore, kShowInterstitial};
+}
+
+bool GameManager::IsFlying() {
+  return instance && instance->gameState == GameState::kGame && Plane::instance;
+}
+
+// The explosion is seen before the offer covers it.
+void GameManager::EndFlight() {
+  constexpr float kSeen = 0.4f, kRest = 0.6f;
+  After(kSeen, [this] { GameOver(kRest); });
+}
+
+void GameManager::StartMatch(bool) {
+  ClearTheSky();
+  Timer::instance->ResetTimer();
+}
+
+// The last run may have used its chance without a fail after it.
+void GameManager::OnGameStarted() {
+  OneMoreChanceController::instance->ResetState();
+  SpawnerManager::instance->coinspawner->CallSpawnItem(0);
+}
+
+// Score and time go on; it counts as one more game.
+Routine GameManager::Revive() {
+  ClearTheSky();
+  ScoreHandler::instance->IncrementNumberOfGames();
+  SpawnerManager::instance->coinspawner->CallSpawnItem(0);
+  co_return;
+}
+
+void GameManager::ClearTheSky() {
+  SpawnerManager::instance->Restart();
+  PlayerManager::instance->SpawnNewPlane();
+  PlaneProperties::instance->Dress();
+}
+
+void GameManager::OnRunLost() { ScoreHandler::instance->IncreaseScore(int(Timer::instance->timer)); }
+
+void Timer::OnFrame() {
+  if (GameManager::IsFlying()) timer += Time().step;
+  text->text = FloatToTime(timer, "#00:00");
+}
+
+void PlayerManager::SpawnNewPlane() {
+  if (!Plane::instance) planeToSpawn->CopyAt({});
+}
+
+REGISTER(GameManager);
+REGISTER(Timer, text);
+REGISTER(PlayerManager, planeToSpawn);
+
+}  // namespace plane

@@ -1,0 +1,201 @@
+#include "games/quiz_ladder/run.h"
+
+#include "hub_services/ads/ads.h"
+#include "hub_services/analytics/network_stats_sender.h"
+
+namespace triviamillion {
+
+namespace {
+constexpr float kDelayAnsweredCorrect = 3, kLadderAfter = 0.9f, kJingleOverlap = 0.25f,
+                kPauseAfterSound = 0.1f;
+constexpr int kSafeRungs = 5;  // every fifth
+}  // namespace
+
+std::string Money(int amount) { return Join("$", amount); }
+
+std::string Localized(const std::string& key, const std::string& value) {
+  std::string text = Localization->GetLocalizedString(key);
+  for (const auto& [from, to] : {std::pair<std::string, std::string>{"\\n", "\n"}, {"{0}", value}}) {
+    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size())
+      text.replace(at, from.size(), to);
+  }
+  return text;
+}
+
+// --- Statistics ---
+
+float PlayerStats::CorrectShare() {
+  const int total = Count("answersTotal");
+  return total < 1 ? 0 : float(Count("answersCorrect")) / float(total);
+}
+
+void PlayerStats::AddAnswer(bool isCorrect) {
+  Add("answersTotal", 1, onAnswersCountChanged);
+  if (isCorrect) Add("answersCorrect", 1, onAnswersCountChanged);
+}
+
+void PlayerStats::Add(std::string_view what, int amount, const Event<>& changed) {
+  const int64_t sum = int64_t(Count(what)) + amount;
+  DataManager::instance->SetInt(what, int(std::min<int64_t>(sum, std::numeric_limits<int>::max())));
+  changed();
+}
+
+// --- The game ---
+
+void GameplayController::OnCreate() {
+  Latest::OnCreate();
+  hub->onReturnBegins.Add(this, &GameplayController::PayOnLeaving);
+  Level::onQuestionChanged->Add(this, [this](const QuestionItem&) { PlayMusicAfter(0); });
+}
+void GameplayController::OnStart() { PlayMusicAfter(0); }
+
+Level& GameplayController::level() {
+  if (!_levelCurrent) {
+    _levelCurrent = std::make_unique<Level>(int(_levelParameter.levelsCosts.size()));
+    playerStats.AddGame();
+  }
+  return *_levelCurrent;
+}
+
+void GameplayController::StartNewGame() {
+  if (_state == State::GAME) return;
+  PayOut(safeMoneyReward);
+  ResetGame();
+  ChangeState(State::GAME);
+}
+
+void GameplayController::TakeMoney() {
+  if (!IsAsking() && !isWaitNextLevel) return;
+  PayOut(earnedMoneyOnLevel);
+  isContinuePossible = false;
+  ChangeState(State::GAME_WIN);
+}
+
+void GameplayController::MainMenu() {
+  if (_state == State::GAME && (earnedMoneyOnLevel > 0 || isLost_)) return;
+  ChangeState(State::MENU);
+}
+
+void GameplayController::ResetGame() {
+  Log("### RESET LEVEL");
+  if (turn_) turn_->Stop();
+  _levelCurrent.reset();
+  earnedMoneyOnLevel = safeMoneyReward = 0;
+  isContinuePossible = true;
+  isWin = isWaitNextLevel = isLost_ = isPaid_ = false;
+  onGameReset();
+  if (_resetCounter++ > 0) {
+    Log("### INTERSTITITAL");
+    kivora::ads::ShowInterstitial();
+  }
+}
+
+void GameplayController::ChangeState(State next) {
+  using enum State;
+  if (next == _state || (_state == MENU && next != GAME)) return;
+  const State before = _state;
+  if (turn_) turn_->Stop();
+  if (before == GAME_OVER && next == MENU) {
+    PayOut(safeMoneyReward);
+    ResetGame();
+  }
+  if (before == GAME_WIN && next != GAME_OVER) ResetGame();
+  _state = next;
+  isWaitNextLevel = false;
+  if (next == GAME) {
+    PlayCue("letsplay");
+    PlayMusicAfter(std::max(AudioController::instance->GetClipLengt("letsplay") - kJingleOverlap, 0.0f));
+  } else {
+    if (next == GAME_OVER) PlayCue("break");
+    PlayMusicAfter(0);
+  }
+  onStateChanged(next);
+}
+
+void GameplayController::Answer(bool isCorrect) {
+  if (!IsAsking()) return;
+  playerStats.AddAnswer(isCorrect);
+  if (!isCorrect) {
+    isLost_ = true;
+    PlayCue("answer_wrong");
+    const float sound = AudioController::instance->GetClipLengt("answer_wrong") + kPauseAfterSound;
+    turn_ = After(std::max(sound, wrongAnswerShows), [this] { Fail(); });
+    return;
+  }
+  PlayCue("answer_correct");
+  const int rung = level().currentQuestionId + 1;
+  earnedMoneyOnLevel = _levelParameter.levelsCosts[size_t(rung - 1)];
+  if (rung % kSafeRungs == 0) safeMoneyReward = earnedMoneyOnLevel;
+  kivora::NetworkStatsSender::instance->SubmitScore(rung, true);
+  if (rung == int(_levelParameter.levelsCosts.size())) return Win();
+  isWaitNextLevel = true;
+  turn_ = After(kLadderAfter, [this] {
+    onLadder();
+    turn_ = After(kDelayAnsweredCorrect - kLadderAfter, [this] { NextQuestion(); });
+  });
+}
+
+void GameplayController::Win() {
+  Log("Level completed!");
+  PayOut(earnedMoneyOnLevel);
+  playerStats.AddWin();
+  isContinuePossible = false;
+  isWin = true;
+  ChangeState(State::GAME_WIN);
+}
+
+void GameplayController::NextQuestion() {
+  isWaitNextLevel = false;
+  level().NextQuestion();
+}
+
+void GameplayController::Fail() {
+  PlayCue("break");
+  Log("Level failed!");
+  OneMoreChanceController::instance->Activate(
+      this, [this] { Revive(); }, [this] { ChangeState(State::GAME_OVER); });
+}
+
+void GameplayController::Revive() {
+  isLost_ = false;
+  level().PickOneQuestion();
+}
+
+// --- Money ---
+
+void GameplayController::PayOut(int amount) {
+  if (isPaid_ || amount <= 0) return;
+  isPaid_ = true;
+  playerStats.AddCredits(amount);
+}
+
+// Whoever goes in the middle of a game takes the money, as with the button for it.
+void GameplayController::PayOnLeaving() {
+  if (_state != State::MENU) PayOut(_state == State::GAME && !isLost_ ? earnedMoneyOnLevel : safeMoneyReward);
+}
+
+// --- Sounds ---
+
+// Cues take the place of the music; with the music off they are heard as effects.
+void GameplayController::PlayCue(const std::string& name) {
+  Ref<AudioController> audio = AudioController::instance;
+  if (audio->isMusicAllowed()) audio->PlayMusic(name, false);
+  else audio->PlaySound(name);
+}
+
+void GameplayController::PlayMusicAfter(float seconds) {
+  if (music_) music_->Stop();
+  music_ = After(seconds, [this] {
+    std::string name = "music menu";
+    if (_state == State::GAME) {
+      const int question = level().currentQuestionId;
+      name = question <= 4 ? "music 01" : question <= 9 ? "music 02" : "music 03";
+    }
+    if (AudioController::instance->isMusicAllowed()) AudioController::instance->PlayMusic(name, true);
+  });
+}
+
+REGISTER_RECORD(LevelParameter, currencySymbol, levelsCosts);
+REGISTER(GameplayController, _levelParameter, wrongAnswerShows, StartNewGame, TakeMoney, MainMenu);
+
+}  // namespace triviamillion

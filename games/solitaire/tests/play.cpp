@@ -1,0 +1,518 @@
+// The real game, played by a player's hands.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/draw/camera.h"
+#include "engine/draw/screen.h"
+#include "engine/play.h"
+#include "games/solitaire/sounds.h"
+#include "games/solitaire/card_controller.h"
+#include "games/solitaire/gameplay_controller.h"
+#include "games/solitaire/hints.h"
+#include "games/solitaire/settings.h"
+#include "games/solitaire/tests/table_checks.h"
+#include "games/solitaire/skins.h"
+#include "games/solitaire/screens.h"
+#include "hub_services/ads/scripted_ads.h"
+
+namespace SolitaireVelisk {
+namespace {
+
+using engine::Play;
+using namespace std::chrono_literals;
+
+class Solitaire : public testing::Test {
+ protected:
+  // Past the tutorial of the first start, with all cards dealt.
+  static void Open(Play& play) {
+    if (play.IsVisible("Panels/Tutorial")) play.Tap("Tutorial/Sheet/Play");
+    play.RunUntil([&] {
+      return GameplayController::instance->state() == GameState::PLAYING && !Table().isDealingCards();
+    });
+    play.Run(0.4s);
+  }
+  static CardController& Table() { return *Ref<CardController>(CardController::instance); }
+  static const SolitaireVelisk::Table& Cards() { return Table().game().Cards(); }
+  static Ref<Object> ObjectOf(const std::string& name) { return Table().FindCard(Named(name))->object; }
+
+  // A table with these cards; all others are in the stock.
+  static SavedData TableOf(std::array<std::string, kPlaces> columns,
+                           std::array<int, kFoundations> heights = {}) {
+    SavedData table;
+    table.handData = NewDeck();
+    auto take = [&](const CardData& card) {
+      std::erase_if(table.handData, [&](const CardData& other) { return other.Is(card); });
+    };
+    for (int i = 0; i < kFoundations; ++i)
+      table.foundationsData[size_t(i)] = Founded(Suits(i + 1), heights[size_t(i)]);
+    for (int i = 0; i < kPlaces; ++i)
+      table.placesData[size_t(i)] = SolitaireVelisk::Cards(columns[size_t(i)]);
+    for (const Pile& pile : table.foundationsData) std::for_each(pile.begin(), pile.end(), take);
+    for (const Pile& pile : table.placesData) std::for_each(pile.begin(), pile.end(), take);
+    return table;
+  }
+
+  // Begins with a stored table.
+  static engine::PlayOptions With(const SavedData& table, engine::Vec2 screen = {540, 960}) {
+    return {.screenSize = screen, .beforeScene = [table](engine::App&) {
+              static const std::string kMark = "isTutorialShowed";
+              if (PlayerPrefsManager::HasKey(kMark)) return;
+              PlayerPrefsManager::SetInt(kMark, 1);
+              DataManagerStore store;
+              CardsSaver(store).Save(table);
+            }};
+  }
+};
+
+// Every card lies on the screen where the table says, on the right side, and inside the screen.
+testing::AssertionResult IsShownAsItLies(Play& play) {
+  const CardController& table = *Ref<CardController>(CardController::instance);
+  const engine::Vec2 size = play.app().screen->Size();
+  for (const CardData& card : NewDeck()) {
+    Ref<Card> shown = table.FindCard(card);
+    const Table::Spot spot = table.game().Cards().Find(card);
+    const CardData& lies = table.game().Cards().PileAt(spot)[size_t(spot.index)];
+    if (shown->_cc->isOpenNow() != lies.isOpen)
+      return testing::AssertionFailure() << shown->object->Name() << " shows the wrong side";
+    if (Distance(shown->position(), shown->GetRest().at) > 1)
+      return testing::AssertionFailure() << shown->object->Name() << " is not where it belongs";
+    for (const engine::Vec3& corner : shown->object->Corners()) {
+      const engine::Vec2 at = engine::Camera::Main()->ToScreen(corner);
+      if (at.x < 0 || at.y < 0 || at.x > size.x || at.y > size.y)
+        return testing::AssertionFailure() << shown->object->Name() << " leaves the screen";
+    }
+  }
+  return IsSound(table.game().Cards());
+}
+
+TEST_F(Solitaire, DealsDrawsTurnsOverAndDrawsTheSameAgain) {
+  Play play("solitaire");
+  Open(play);
+  play.Shot("solitaire/deal");
+  EXPECT_TRUE(IsShownAsItLies(play));
+  int open = 0;
+  for (const CardData& card : NewDeck()) open += Table().FindCard(card)->_cc->isOpenNow();
+  EXPECT_EQ(open, 7);
+  EXPECT_EQ(Cards().Hand().size(), 24u);
+
+  std::vector<CardData> rounds[2];
+  for (auto& round : rounds) {
+    while (!Cards().Hand().empty()) {
+      play.Tap("Table/Stock");
+      round.push_back(Cards().Waste().back());
+    }
+    play.Run(0.3s);
+    play.Tap("Table/Stock");
+    play.Run(0.6s);
+  }
+  EXPECT_EQ(rounds[0].size(), 24u);
+  EXPECT_EQ(rounds[0], rounds[1]);
+  EXPECT_TRUE(IsShownAsItLies(play));
+  EXPECT_EQ(play.TextOf("Counts/Moves"), "50");
+}
+
+TEST_F(Solitaire, ATapFindsTheCardsPlaceAndUndoBringsItBack) {
+  Play play("solitaire", {}, With(TableOf({"S8", "c5 H7", "H2", "D9", "D6"}, {1})));
+  Open(play);
+  auto expect = [&](const char* what, int points, int moves) {
+    play.Run(0.5s);
+    EXPECT_EQ(play.TextOf("Counts/Points"), std::to_string(points)) << what;
+    EXPECT_EQ(play.TextOf("Counts/Moves"), std::to_string(moves)) << what;
+    EXPECT_TRUE(IsShownAsItLies(play)) << what;
+  };
+  const engine::Vec2 seven = play.ScreenPlace(ObjectOf("H7"));
+  play.TapAt(seven);
+  play.Run(0.13s);
+  play.TapAt(seven);
+  expect("on a column; a double tap moves no second card", 5, 1);
+  EXPECT_TRUE(Cards().Place(1).back().isOpen) << "the covered card turns up";
+  play.Tap(ObjectOf("H2"));
+  expect("on a foundation", 15, 2);
+  play.Tap("Tools/Undo");
+  expect("back from the foundation", 5, 3);
+  play.Tap("Tools/Undo");
+  expect("the points of a column stay", 5, 4);
+  EXPECT_FALSE(Cards().Place(1)[0].isOpen);
+  play.Tap("Tools/Undo");
+  expect("nothing is left to undo", 5, 4);
+  play.Tap(ObjectOf("S8"));
+  play.Tap(ObjectOf("H7"));
+  expect("without waiting for the first card", 15, 6);
+  EXPECT_EQ(Cards().Place(3), SolitaireVelisk::Cards("D9 S8 H7"));
+}
+
+TEST_F(Solitaire, ACardIsInTheHandInTheNextFrame) {
+  Play play("solitaire", {}, With(TableOf({"S8 H7", "D9", "d5 C4"}, {})));
+  Open(play);
+  const engine::Vec2 eight = play.ScreenPlace("Column 1") + engine::Vec2{0, 30},
+                     nine = play.ScreenPlace("Column 2");
+  auto sizeOf = [&](const char* name) { return ObjectOf(name)->LocalScale().x; };
+
+  play.PressAt(eight);
+  play.Frames(1);
+  EXPECT_GT(sizeOf("S8"), 1) << "it rises at once";
+  play.MoveTo(nine + engine::Vec2{0, -50}, 0.2s);
+  play.Shot("solitaire/held");
+  EXPECT_NEAR(ObjectOf("S8")->Position().x, ObjectOf("D9")->Position().x, 0.1f) << "and follows";
+  play.Release();
+  play.Run(0.5s);
+  EXPECT_EQ(Cards().Place(1), SolitaireVelisk::Cards("D9 S8 H7")) << "with the card that lies on it";
+  EXPECT_TRUE(IsShownAsItLies(play));
+
+  const int moves = Table().moves().value();
+  for (engine::Vec2 refused :
+       {play.ScreenPlace("Column 2"), play.ScreenPlace("Table/Stock"), engine::Vec2{270, 300}, eight}) {
+    play.DragAt(play.ScreenPlace(ObjectOf("C4")), refused);
+    play.Run(0.5s);
+    EXPECT_TRUE(IsShownAsItLies(play)) << "it goes back";
+  }
+  EXPECT_EQ(Table().moves().value(), moves);
+  EXPECT_EQ(Cards().Place(2), SolitaireVelisk::Cards("d5 C4"));
+
+  const engine::Vec2 before = ObjectOf("CK")->LocalPosition().xy();
+  EXPECT_EQ(Cards().Hand().back(), Named("cK"));
+  play.PressAt(play.ScreenPlace("Table/Stock"));
+  play.Frames(1);
+  EXPECT_NE(ObjectOf("CK")->LocalPosition().xy(), before) << "so does the stock";
+  play.Release();
+}
+
+TEST_F(Solitaire, AWonGameIsCountedOnceAndNeverComesBack) {
+  Play play("solitaire", {}, With(TableOf({"HK", "SK", "DK", "C0", "CJ", "CQ", "CK"}, {12, 12, 12, 9})));
+  Open(play);
+  play.RunUntil([&] { return play.IsVisible("Panels/Finish"); });
+  play.Run(0.5s);
+  play.Tap("Finish/Sheet/Yes");
+  play.Run(3.2s);
+  play.Shot("solitaire/win");
+  play.RunUntil([&] { return play.IsVisible("Panels/Results"); });
+  play.Run(0.8s);
+  play.Shot("solitaire/results");
+  for (const char* star : {"Left/On", "Middle/On", "Right/On"}) EXPECT_TRUE(play.IsVisible(star));
+  EXPECT_EQ(play.TextOf("Results/Sheet/Title"), "YOU WON");
+  EXPECT_EQ(play.TextOf("Results/Sheet/Score"), "3070");
+  EXPECT_EQ(play.TextOf("Results/Sheet/Best/Number"), "3070");
+  EXPECT_EQ(play.TextOf("Results/Sheet/Moves/Now"), "7");
+  EXPECT_EQ(play.TextOf("Results/Sheet/Time/Best/Number"), play.TextOf("Results/Sheet/Time/Now"));
+
+  play.Tap("Results/Sheet/Menu");
+  play.Run(0.5s);
+  play.Tap("Pause/Sheet/Go on");
+  play.Run(0.5s);
+  EXPECT_TRUE(play.IsVisible("Panels/Results")) << "there is no table to go back to";
+  play.Close();
+  play.Restart();
+  Open(play);
+  EXPECT_EQ(Cards().Hand().size(), 24u) << "a new deal";
+  EXPECT_EQ(Table().points().value(), 0);
+  EXPECT_EQ(Table().pointsBest().value(), 3070);
+}
+
+TEST_F(Solitaire, ANewDealEndsAllThatTheOldOneDid) {
+  // In the middle of finishing by itself, and while the cards of a won game fly away.
+  struct Case {
+    SavedData table;
+    std::function<bool()> when;
+  };
+  for (const Case& c :
+       {Case{TableOf({"HK"}), [] { return Table().moves().value() == 3; }},
+        Case{TableOf({"HK", "SK", "DK", "CK"}, {12, 12, 12, 12}), [] { return Table().isWon(); }}}) {
+    Play play("solitaire", {}, With(c.table));
+    Open(play);
+    play.RunUntil([&] { return play.IsVisible("Panels/Finish"); });
+    play.Run(0.3s);
+    play.Tap("Finish/Sheet/Yes");
+    play.RunUntil(c.when);
+    play.Tap("Tools/Deal");
+    play.Run(0.3s);
+    play.Tap("Deal/Sheet/Shuffled");
+    play.Run(6s);
+    EXPECT_EQ(Table().moves().value(), 0);
+    EXPECT_EQ(Cards().Hand().size(), 24u);
+    EXPECT_FALSE(play.IsVisible("Panels/Results"));
+    EXPECT_NE(play.TextOf("Head/Time"), "0:00") << "the clock runs";
+  }
+}
+
+TEST_F(Solitaire, TheTableIsThereAgainAfterEveryWayToLeave) {
+  Play play("solitaire", {}, With(TableOf({"S8", "c5 H7", "H2", "D9"}, {1})));
+  Open(play);
+  using Leave = void (*)(Play&);
+  const Leave ways[] = {[](Play& p) { p.Close(); }, [](Play& p) { p.Kill(); },
+                        [](Play&) { hub->onReturnBegins(); }};
+  play.Tap(ObjectOf("H7"));
+  for (Leave leave : ways) {
+    play.Tap("Table/Stock");
+    const SolitaireVelisk::Table before = Cards();
+    const int moves = Table().moves().value(), points = Table().points().value();
+    leave(play);
+    play.Restart();
+    Open(play);
+    EXPECT_EQ(Cards(), before);
+    EXPECT_EQ(Table().moves().value(), moves);
+    EXPECT_EQ(Table().points().value(), points);
+    EXPECT_TRUE(IsShownAsItLies(play));
+  }
+  play.Tap("Tools/Undo");
+  EXPECT_EQ(Cards().Place(1), SolitaireVelisk::Cards("c5 H7")) << "moves can still be taken back";
+
+  play.Tap("Tools/Deal");
+  play.Run(0.4s);
+  play.Tap("Deal/Sheet/Shuffled");
+  play.Run(0.3s);
+  const SolitaireVelisk::Table dealt = Cards();
+  play.Kill();
+  play.Restart();
+  Open(play);
+  EXPECT_EQ(Cards(), dealt) << "even in the middle of a deal";
+}
+
+// Somebody who taps and drags about at random, and a program that ends at any moment.
+TEST_F(Solitaire, NothingIsLostWheneverTheProgramIsKilled) {
+  Play play("solitaire");
+  Open(play);
+  std::mt19937 chance(7);
+  auto at = [&] { return engine::Vec2{float(chance() % 540), float(130 + chance() % 700)}; };
+  for (int life = 0; life < 200; ++life) {
+    for (int action = int(chance() % 8); action >= 0; --action) {
+      switch (chance() % 6) {
+        case 0:
+          play.TapAt(play.ScreenPlace("Table/Stock"));
+          break;
+        case 1:
+          play.DragAt(at(), at(), 0.1s);
+          break;
+        case 2:
+          Table().Undo();
+          break;
+        default:
+          if (auto moves = Table().FindMoves(); !moves.empty()) {
+            const Ref<Card> card = Table().FindCard(moves[chance() % moves.size()].card);
+            if (card->GetData().isOpen) play.TapAt(play.ScreenPlace(card->object));
+          }
+      }
+      play.Frames(int(chance() % 20));
+    }
+    if (life % 50 == 49) Table().GenerateNewLevel(true);
+    play.Frames(int(chance() % 10));
+    const SolitaireVelisk::Table before = Cards();
+    play.Kill();
+    play.Restart();
+    ASSERT_EQ(Cards(), before) << "life " << life;
+    ASSERT_TRUE(IsSound(Cards())) << "life " << life;
+    if (life % 20 == 0) {
+      play.Run(0.3s);
+      ASSERT_TRUE(IsShownAsItLies(play)) << "life " << life;
+    }
+  }
+}
+
+TEST_F(Solitaire, DamagedFilesNeverKeepTheGameFromStarting) {
+  Play play("solitaire");
+  Open(play);
+  play.Tap("Table/Stock");
+  play.Close();
+  const std::filesystem::path folder =
+      std::filesystem::path(play.app().options.dataFolder) / "SolitaireVelisk_data";
+  std::vector<std::filesystem::path> files;
+  for (const auto& file : std::filesystem::directory_iterator(folder)) files.push_back(file.path());
+  EXPECT_GT(files.size(), 15u);
+  for (const auto& file : files) std::ofstream(file) << "damaged";
+  play.ExpectError("begins anew");
+  play.Restart();
+  Open(play);
+  EXPECT_TRUE(IsShownAsItLies(play));
+  EXPECT_TRUE(std::filesystem::exists(files.front().string() + ".damaged"));
+}
+
+TEST_F(Solitaire, SettingsCountFromTheNextMoveOn) {
+  Play play("solitaire", {}, With(TableOf({"S8", "c5 H7", "H2", "D9"}, {1})));
+  Open(play);
+  play.Tap("Screen/Pause");
+  play.Run(0.4s);
+  const std::string time = play.TextOf("Head/Time");
+  play.Run(5s);
+  EXPECT_EQ(play.TextOf("Head/Time"), time) << "the clock rests";
+  play.Tap("Pause/Sheet/Settings");
+  play.Run(0.4s);
+  play.Tap("Rows/Draw/Switch");
+  play.Tap("Rows/Drag/Switch");
+  play.Tap("Rows/Tap/Switch");
+  const Ref<SettingsController> settings = SettingsController::instance;
+  EXPECT_FALSE(settings->sett_isTapToMove.value());
+  EXPECT_TRUE(settings->sett_isDragCard.value()) << "one way to move is left";
+  play.Tap("Settings/Sheet/Done");
+  play.Run(0.4s);
+
+  play.Tap("Table/Stock");
+  play.Run(0.5s);
+  EXPECT_EQ(Cards().Waste().size(), 3u);
+  play.Tap(ObjectOf("H7"));
+  play.Run(0.5s);
+  EXPECT_EQ(Cards().Place(1).size(), 2u) << "a tap does nothing now";
+
+  play.Tap("Screen/Pause");
+  play.Run(0.4s);
+  play.Tap("Pause/Sheet/Cards");
+  play.Run(0.4s);
+  play.Tap("Row/Skin 1");
+  const Ref<engine::Sprite> before = Table().FindCard(Named("HK"))->sprite();
+  play.Tap("Skins/Sheet/Done");
+  play.Run(0.4s);
+  EXPECT_NE(Table().FindCard(Named("HK"))->sprite(), before);
+  play.Shot("solitaire/woodland");
+  DataManager::instance->SetInt("cardFacesIndex", 7);
+  play.Restart();
+  Open(play);
+  EXPECT_EQ(Table().FindCard(Named("HK"))->sprite()->Name(), "pictures/cards/classic/hk") << "no such look";
+}
+
+TEST_F(Solitaire, TheFirstHintIsFreeAndTheNextCostsAVideo) {
+  engine::PlayOptions options = With(TableOf({"S8", "c5 H7", "D9"}));
+  options.beforeScene = [store = options.beforeScene](engine::App& app) {
+    store(app);
+    kivora::ScriptedAds::Start(app);
+  };
+  Play play("solitaire", {}, options);
+  Open(play);
+  auto videos = [&] { return play.Get<kivora::ScriptedAds>()->Count("show rewarded"); };
+  play.Tap("Tools/Hint");
+  play.Run(0.5s);
+  play.Shot("solitaire/hint");
+  EXPECT_TRUE(Table().isHintShowing());
+  EXPECT_EQ(play.TextOf("HintText/Label"), "<color=black>♠8</color> to <color=red>♦9</color>");
+  EXPECT_EQ(videos(), 0);
+  play.Run(4s);
+  EXPECT_FALSE(Table().isHintShowing());
+  EXPECT_FALSE(play.IsVisible("Panels/HintText"));
+  EXPECT_TRUE(play.IsVisible("Hint/Video"));
+
+  play.Tap("Tools/Hint");
+  play.Run(1s);
+  EXPECT_EQ(videos(), 1);
+  EXPECT_TRUE(Table().isHintShowing());
+}
+
+TEST_F(Solitaire, AsksForAnAdWithEveryMove) {
+  engine::PlayOptions options = With(TableOf({"S8", "c5 H7", "D9"}));
+  options.beforeScene = [store = options.beforeScene](engine::App& app) {
+    store(app);
+    kivora::ScriptedAds::Start(app);
+  };
+  Play play("solitaire", {}, options);
+  Open(play);
+  auto asked = [&] {
+    return std::count_if(play.Logged().begin(), play.Logged().end(),
+                         [](const engine::LogLine& line) { return line.text.starts_with("### ADSC inter"); });
+  };
+  const auto before = asked();
+  play.Tap(ObjectOf("S8"));
+  play.Run(3s);
+  EXPECT_EQ(asked(), before + 1);
+  SettingsController::instance->sett_isThreeCardMove.SetValue(true);
+  play.Tap("Table/Stock");
+  play.Run(3s);
+  EXPECT_EQ(asked(), before + 4) << "one for each card";
+}
+
+TEST_F(Solitaire, SoundsFollowTheSwitchAndShareSixSources) {
+  Play play("solitaire", {}, With(TableOf({"S8", "c5 H7", "D9"})));
+  Open(play);
+  const Ref<AudioController> audio = AudioController::instance;
+  for (int i = 0; i < 9; ++i) audio->PlayGameWin();
+  const auto sources = audio->object->GetAll<engine::AudioSource>();
+  EXPECT_EQ(sources.size(), AudioController::POOL_LIMIT + 1);
+  EXPECT_TRUE(sources.front()->IsPlaying());
+  SettingsController::instance->sett_isSound.SetValue(false);
+  for (const Ref<engine::AudioSource>& source : sources) EXPECT_FALSE(source->IsPlaying());
+  const int played = play.app().audio->PlayedCount("sounds/card-place");
+  play.Tap("Table/Stock");
+  EXPECT_EQ(play.app().audio->PlayedCount("sounds/card-place"), played);
+}
+
+TEST_F(Solitaire, TheClockCountsTheTimeInTheHubButNotThatOfAClosedProgram) {
+  Play play("solitaire", {}, With(TableOf({"S8", "c5 H7", "D9"})));
+  Open(play);
+  play.Close();
+  play.wallClock().Advance(3600);
+  play.Restart();
+  Open(play);
+  EXPECT_LT(Table().timeCounter().current(), 10s);
+  hub->onReturnBegins();
+  play.Kill();
+  play.wallClock().Advance(3600);
+  play.Restart();
+  Open(play);
+  play.Run(1s);
+  EXPECT_GE(Table().timeCounter().current(), 3600s);
+  EXPECT_EQ(play.TextOf("Head/Time").substr(0, 4), "1:0:");
+}
+
+TEST_F(Solitaire, SaysWhenNoMoveIsLeftUnlessOneIsTakenBack) {
+  // All open cards are red, but for the one that has a place to go.
+  SavedData table = TableOf({"d9 S3", "H4", "H6", "H8", "H0", "HQ", "DK"});
+  std::move(table.handData.begin(), table.handData.end(),
+            std::inserter(table.placesData[6], table.placesData[6].begin()));
+  table.handData.clear();
+  Play play("solitaire", {}, With(table));
+  Open(play);
+  play.Tap(ObjectOf("S3"));
+  play.Run(4s);
+  play.Tap("Tools/Undo");
+  play.Run(10s);
+  EXPECT_FALSE(play.IsVisible("Panels/No more moves"));
+  play.Tap(ObjectOf("S3"));
+  play.Run(7s);
+  EXPECT_TRUE(play.IsVisible("Panels/No more moves"));
+  play.Tap("No more moves/Sheet/Look");
+  play.Run(0.5s);
+  play.Tap("Tools/Hint");
+  play.Run(0.5s);
+  EXPECT_TRUE(play.IsVisible("Panels/No more moves")) << "a hint says so at once";
+  play.Tap("No more moves/Sheet/Deal");
+  Open(play);
+  EXPECT_EQ(Cards().Hand().size(), 24u);
+}
+
+// Thirteen open cards on six covered ones: the longest column there is.
+const std::string kLongest = "s2 s3 s4 s5 s6 s7 SK HQ SJ H0 S9 H8 C7 H6 C5 H4 C3 H2 CA";
+
+TEST_F(Solitaire, EverythingIsSeenOnEveryScreen) {
+  struct Size {
+    const char* name;
+    engine::Vec2 pixels;
+  };
+  for (const Size& size : {Size{"upright", {540, 960}}, Size{"tall", {540, 1170}}, Size{"square", {800, 800}},
+                           Size{"wide", {1600, 900}}}) {
+    SCOPED_TRACE(size.name);
+    const std::string folder = std::string("solitaire/") + size.name;
+    Play play("solitaire", {}, With(TableOf({kLongest, "d5 DK", "", "d6 d7 HK"}, {0, 0, 4, 0}), size.pixels));
+    Open(play);
+    for (int i = 0; i < 3; ++i) play.Tap("Table/Stock");
+    play.Run(0.5s);
+    EXPECT_TRUE(IsShownAsItLies(play));
+    play.Shot(folder + "/long");
+    Ref<Object> panels = play.Find("Screen/Panels");
+    for (const Ref<Object>& panel : panels->Children()) {
+      if (!panel->Get<engine::Popup>()) continue;
+      panel->SetActive(true);
+      play.Run(1.2s);
+      for (const Ref<engine::Text>& text : play.app().scenes->FindAll<engine::Text>())
+        EXPECT_FALSE(text->IsCut()) << text->object->Path() << " \"" << text->text << "\"";
+      play.Shot(folder + "/" + panel->Name());
+      panel->SetActive(false);
+    }
+    play.Find("Panels/Tutorial")->SetActive(true);
+    for (const char* step : {"2", "3", "4"}) {
+      play.Tap("Tutorial/Sheet/Next");
+      play.Run(2s);
+      EXPECT_TRUE(play.IsVisible(std::string("Film/") + step));
+      play.Shot(folder + "/Tutorial " + step);
+    }
+  }
+}
+
+}  // namespace
+}  // namespace SolitaireVelisk

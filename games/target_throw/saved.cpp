@@ -1,0 +1,49 @@
+#include "games/target_throw/saved.h"
+
+#include "games/target_throw/run.h"
+#include "games/target_throw/general.h"
+#include "kits/puzzle/file_time.h"
+
+namespace arrows {
+
+namespace {
+
+double Now() { return App::Current().wallClock->UtcNow(); }
+void UpdateLabels() {
+  if (GamePlayManager::instance) GamePlayManager::instance->UpdateLable();
+}
+
+}  // namespace
+
+void GameManager::SetScore(int score) {
+  score_ = score;
+  UpdateLabels();
+}
+void GameManager::SetStage(int stage) {
+  stage_ = stage;
+  UpdateLabels();
+}
+
+void GameManager::SetApple(int apples) {
+  PlayerPrefsManager::SetInt("Player's Apple", apples);
+  if (GeneralFunction::instance) GeneralFunction::instance->ShowApples();
+}
+
+double GameManager::NextGiftTime() {
+  return FileTime::Parse(PlayerPrefsManager::GetString("LastBonusTime"), Now());
+}
+void GameManager::SetNextGiftTime(double utc) {
+  PlayerPrefsManager::SetString("LastBonusTime", FileTime::Text(utc));
+}
+double GameManager::RemendingTimeSpanForGift() { return NextGiftTime() - Now(); }
+
+float GameManager::ScreenHeight() {
+  const Ref<Camera> camera = Camera::Main();
+  return camera ? 2 * camera->HalfHeight() : 0;
+}
+float GameManager::ScreenWidth() {
+  const Ref<Camera> camera = Camera::Main();
+  return camera ? ScreenHeight() * camera->Aspect() : 0;
+}
+
+}  // namespace arrows

@@ -1,0 +1,180 @@
+#include "kits/arcade/blocks/grid.h"
+
+#include "kits/arcade/blocks/guide.h"
+#include "kits/arcade/sounds_manager.h"
+
+namespace arcade {
+
+// --- A cell ---
+
+void GridPiece::SetFilled(const BlockLook& by) {
+  graphicWhenFilled->SetLook(by);
+  graphicWhenFilled->isShadow = false;
+  graphicWhenFilled->SetEnabled(true);
+}
+void GridPiece::SetEmpty() { graphicWhenFilled->SetEnabled(false); }
+void GridPiece::SetShadow(const BlockLook& by) {
+  SetFilled(by);
+  graphicWhenFilled->isShadow = true;
+}
+void GridPiece::SetIlluminated(bool illuminated) { graphicWhenIlluminated->SetEnabled(illuminated); }
+
+void GridPiece::Settle() {
+  graphicWhenFilled->object->SetLocalScale(1.08f);
+  Tween::ScaleTo(graphicWhenFilled->object, 1, 0.14f)->With(Ease::kOutBack, 1.4f);
+}
+
+// --- The board ---
+
+Grid::Grid(const Rules& rules, float cellSize, float distanceBetweenGroundPieces)
+    : round(rules),
+      layout(rules.LayOut({cellSize, cellSize}, distanceBetweenGroundPieces)),
+      cellSize_(cellSize) {}
+
+void Grid::OnCreate() {
+  Latest::OnCreate();
+  layout.middle = object->Position().xy();
+  GenerateGrid();
+}
+
+void Grid::GenerateGrid() {
+  for (int row = 0; row < layout.rows; ++row) {
+    for (int column = 0; column < layout.columns; ++column) {
+      Ref<Object> cell = gridPiece->CopyAt(layout.CenterOf({row, column}), object);
+      cell->SetName(Join(" piece_row_", row, " piece_col_", column));
+      gridPieces_.push_back(cell->Get<GridPiece>());
+    }
+  }
+}
+
+void Grid::ShowCell(Cell cell) {
+  const Content content = round.board.At(cell);
+  if (content == kNothing) At(cell)->SetEmpty();
+  else At(cell)->SetFilled(TetrimoSpawner::instance->LookOf(content));
+}
+
+void Grid::ShowBoard() {
+  landing_.clear();
+  for (int row = 0; row < layout.rows; ++row) {
+    for (int column = 0; column < layout.columns; ++column) ShowCell({row, column});
+  }
+}
+
+void Grid::ClearGrid() {
+  std::ranges::fill(round.board.Contents(), kNothing);
+  streak_ = 0;
+  ShowBoard();
+}
+
+// --- A move ---
+
+std::vector<Cell> Grid::LandingOf(const Tetrimo& piece) const {
+  std::vector<Cell> cells = layout.LandingOf(piece.Centers());
+  auto isOpen = [&](Cell cell) { return round.board.IsFree(cell) && MoveGuide::instance->IsFillable(cell); };
+  return std::ranges::all_of(cells, isOpen) ? cells : std::vector<Cell>{};
+}
+
+void Grid::ShowLandingOf(const Tetrimo& piece) {
+  std::vector<Cell> cells = LandingOf(piece);
+  if (cells == landing_) return;
+  HideLanding();
+  for (size_t i = 0; i < cells.size(); ++i) {
+    At(cells[i])->SetShadow(TetrimoSpawner::instance->LookOf(piece.Shape()[i].content));
+  }
+  landing_ = std::move(cells);
+}
+
+void Grid::HideLanding() {
+  for (Cell cell : std::exchange(landing_, {})) ShowCell(cell);
+}
+
+int Grid::Place(const Ref<Tetrimo>& piece, const std::vector<Cell>& cells) {
+  const int points = round.Place(TetrimoSpawner::instance->SlotOf(piece->assignedSpawnPoint), cells);
+  for (Cell cell : cells) {
+    ShowCell(cell);
+    At(cell)->Settle();
+  }
+  piece->object->DestroyNow();
+  return points;
+}
+
+// --- What is seen and heard of a line that clears ---
+
+float Grid::ShowClearing(const Line& line, const Board& shown) {
+  const bool isRow = line.front().row == line.back().row;
+  float turn = clearing.flashesTogether ? clearing.flash : 0;
+  for (Cell cell : line) {
+    const Content content = shown.At(cell);
+    const Vec2 place = layout.CenterOf(cell);
+    if (content != kNothing) {
+      ShowClearedBlock(place, TetrimoSpawner::instance->LookOf(content), turn);
+      turn += clearing.perBlock;
+      continue;
+    }
+    if (clearedGap) {
+      Ref<Object> gap = clearedGap->CopyAt(place, object);
+      gap->SetLocalAngle(isRow ? 0 : 270);
+      Tween::FadeTo(gap->Get<SpriteView>(), 0, clearing.perGap)->After(turn)->Then([gap] {
+        if (gap) gap->Destroy();
+      });
+    }
+    turn += clearing.perGap;
+  }
+
+  const Vec2 first = layout.CenterOf(line.front()), last = layout.CenterOf(line.back());
+  constexpr float kRim = 0.24f;
+  Ref<SpriteView> glow = clearedLine->CopyAt((first + last) / 2, object)->Get<SpriteView>();
+  glow->size = Vec2{last.x - first.x, first.y - last.y} + Vec2{cellSize_ + kRim, cellSize_ + kRim};
+  Tween::FadeTo(glow, 0, turn)->Then([glow] {
+    if (glow) glow->object->Destroy();
+  });
+  return turn;
+}
+
+void Grid::ShowClearedBlock(Vec2 place, const BlockLook& own, float turn) {
+  constexpr float kGrown = 1.2f;
+  Ref<Object> copy = clearedPiece->CopyAt(place, object);
+  Ref<TetrimoPiece> block = copy->GetBelow<TetrimoPiece>();
+  const BlockLook bright{block->color, block->lip, own.symbol, block->symbolColor};
+  block->SetLook(own);
+  Tween::Value(block, 0, 1, clearing.flash, [block, own, bright](float part) {
+    if (!block) return;
+    block->SetLook({Mix(own.face, bright.face, part), Mix(own.lip, bright.lip, part), own.symbol,
+                    Mix(own.symbolColor, bright.symbolColor, part)});
+  })->After(clearing.flashesTogether ? 0 : turn);
+  if (clearing.grow > 0) Tween::ScaleTo(block->object, kGrown, clearing.grow)->After(turn);
+  Tween::ScaleTo(block->object, 0, clearing.shrink)
+      ->After(turn + clearing.grow)
+      ->OnStart([sparks = copy->GetBelow<Particles>(), pops = clearing.pops] {
+        if (sparks) sparks->Play();
+        if (pops) SoundsManager::instance->PlayPopSound();
+      });
+}
+
+void Grid::CountStreak(bool hasCleared) { streak_ = hasCleared ? streak_ + 1 : 0; }
+
+void Grid::Praise(const std::vector<Line>& lines, int points) {
+  Ref<SoundsManager> sounds = SoundsManager::instance;
+  sounds->PlayLineCompleted();
+  if (!streakSounds.empty()) {
+    sounds->Play(streakSounds[std::clamp(size_t(streak_), size_t(1), streakSounds.size()) - 1]);
+  }
+
+  const Line& line = lines.front();
+  const Vec2 middle = (layout.CenterOf(line.front()) + layout.CenterOf(line.back())) / 2;
+  Ref<Text> text = praise->CopyAt(middle, object)->Get<Text>();
+  text->text = lines.size() > 1 ? Join(lines.size(), " lines")
+               : streak_ > 1    ? Join(streak_, " in a row")
+                                : Join("+", points);
+  constexpr float kRise = 0.6f, kSeconds = 0.9f;
+  Tween::MoveTo(text->object, Vec3(middle + Vec2{0, kRise}), kSeconds);
+  Tween::FadeTo(text, 0, kSeconds / 2)->After(kSeconds / 2)->Then([text] {
+    if (text) text->object->Destroy();
+  });
+}
+
+REGISTER_RECORD(ClearingPace, flash, flashesTogether, perBlock, perGap, grow, shrink, pops);
+REGISTER(GridPiece, graphicWhenFilled, graphicWhenIlluminated);
+REGISTER(Grid, gridPiece, clearedPiece, clearedLine, clearedGap, praise, streakSounds, clearing);
+
+}  // namespace arcade

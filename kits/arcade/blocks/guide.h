@@ -1,0 +1,43 @@
+// What a tutorial asks the player to do on the board: which piece, and where to. A hand shows it.
+#pragma once
+
+#include "kits/arcade/blocks/tray.h"
+
+namespace arcade {
+
+// A hand that glides from a piece to where the finger has to go, again and again.
+class TutorialHand : public Component {
+ public:
+  void Show(Vec2 from, Vec2 to);
+  void StopMoveAndHide();
+
+ private:
+  Routine MoveAndFade(Vec2 from, Vec2 to);
+  Ref<Task> moving_;
+};
+
+// A game's tutorial derives it. While no tutorial shows, everything may be picked and filled.
+class MoveGuide : public Latest<MoveGuide> {
+ public:
+  Ref<TutorialHand> tutorialHand;
+
+  virtual bool IsShowingTutorial() const = 0;
+  bool MayPick(const Tetrimo& piece) const;
+  bool IsFillable(Cell cell) const;
+  void OnPicked();
+  void OnDropped();
+
+ protected:
+  // Of the present step.
+  virtual int ClickableSlot() const = 0;
+  virtual bool IsAskedFor(Cell cell) const = 0;
+
+  Ref<TetrimoSpawnPoint> ClickableSpawnPoint() const;
+  void ShowHand();
+  void SetIlluminated(bool illuminated);  // the cells that are asked for
+
+ private:
+  std::vector<Cell> FillableCells() const;
+};
+
+}  // namespace arcade

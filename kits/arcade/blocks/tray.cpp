@@ -1,0 +1,200 @@
+#include "kits/arcade/blocks/tray.h"
+
+#include "kits/arcade/blocks/grid.h"
+#include "kits/arcade/game_manager.h"
+#include "kits/arcade/sounds_manager.h"
+
+namespace arcade {
+
+namespace {
+constexpr int kWaitingOrder = 20, kDraggedOrder = 40;
+}
+
+// --- A piece ---
+
+void Tetrimo::Build() {
+  std::vector<Vec2> centers;
+  Vec2 low{1e9f, 1e9f}, high = -low;
+  for (const Block& one : shape_) {
+    const Vec2 center = Grid::instance->layout.CenterOf(one.offset);
+    centers.push_back(center);
+    low = {std::min(low.x, center.x), std::min(low.y, center.y)};
+    high = {std::max(high.x, center.x), std::max(high.y, center.y)};
+  }
+  for (size_t i = 0; i < centers.size(); ++i) {
+    Ref<TetrimoPiece> piece = block->Copy(object)->Get<TetrimoPiece>();
+    piece->object->SetLocalPosition(centers[i] - (low + high) / 2);
+    piece->SetLook(TetrimoSpawner::instance->LookOf(shape_[i].content));
+    blocks_.push_back(piece);
+  }
+}
+
+void Tetrimo::SetLifted(bool lifted) {
+  constexpr float kBelow = 0.14f;
+  SetSortingOrder(lifted ? kDraggedOrder : kWaitingOrder);
+  for (const Ref<Object>& shadow : std::exchange(shadows_, {})) shadow->Destroy();
+  for (size_t i = 0; lifted && i < blocks_.size(); ++i) {
+    shadows_.push_back(blockShadow->Copy(object));
+    shadows_.back()->SetLocalPosition(blocks_[i]->object->LocalPosition() - Vec3(0, kBelow));
+  }
+}
+
+std::vector<Vec2> Tetrimo::Centers() const {
+  std::vector<Vec2> centers;
+  for (const Ref<TetrimoPiece>& piece : blocks_) centers.push_back(piece->object->Position().xy());
+  return centers;
+}
+
+float Tetrimo::HalfHeight() const {
+  float lowest = 0;
+  for (const Ref<TetrimoPiece>& piece : blocks_) lowest = std::min(lowest, piece->object->LocalPosition().y);
+  return -lowest;
+}
+
+void Tetrimo::SetSortingOrder(int order) {
+  for (const Ref<TetrimoPiece>& piece : blocks_) piece->sortingOrder = order;
+}
+
+void Tetrimo::Wait(const Piece& shape, const Ref<TetrimoSpawnPoint>& point, float scale) {
+  shape_ = shape;
+  assignedSpawnPoint = point;
+  point->assignedTetrimo = this;
+  waitingScale_ = scale;
+  Build();
+  SetSortingOrder(kWaitingOrder);
+  object->SetPosition(point->object->Position());
+  object->SetLocalScale(scale);
+}
+
+void Tetrimo::WaitOutside() {
+  constexpr float kDistance = 5;
+  object->Move({kDistance, 0});
+  object->SetLocalScale(0);
+}
+
+Vec3 Tetrimo::PlaceAboveFinger() const {
+  constexpr float kClearance = 1.15f;  // so that the finger does not cover it
+  const Vec2 finger = Touches().Pointer().World().xy();
+  return Vec3(finger + Vec2{0, HalfHeight() + kClearance}, object->Position().z);
+}
+
+void Tetrimo::OnDrag() {
+  if (moving_) moving_->Stop();
+  SetLifted(true);
+  moving_ = Run(FollowFinger());
+}
+
+Routine Tetrimo::FollowFinger() {
+  constexpr float kLift = 0.1f;  // seconds
+  const Vec3 from = object->Position();
+  const float scale = object->LocalScale().x;
+  for (float t = Time().step / kLift; t < 1; t += Time().step / kLift) {
+    object->SetLocalScale(Mix(scale, 1.0f, t));
+    object->SetPosition(Mix(from, PlaceAboveFinger(), t));
+    co_await NextFrame();
+  }
+  object->SetLocalScale(1);
+  for (;;) {
+    object->SetPosition(PlaceAboveFinger());
+    co_await NextFrame();
+  }
+}
+
+void Tetrimo::ReturnToSpawnPoint(float seconds) {
+  if (moving_) moving_->Stop();
+  moving_ = Run(Return(seconds));
+}
+
+Routine Tetrimo::Return(float seconds) {
+  const Vec3 from = object->Position(), home = assignedSpawnPoint->object->Position();
+  const float scale = object->LocalScale().x;
+  for (float t = 0; t < 1; t += Time().step / seconds) {
+    object->SetLocalScale(Mix(scale, waitingScale_, t));
+    object->SetPosition(Mix(from, home, t));
+    co_await NextFrame();
+  }
+  object->SetLocalScale(waitingScale_);
+  object->SetPosition(home);
+  SetLifted(false);
+}
+
+Routine Tetrimo::GlideTo(std::vector<Vec2> centers, float unitsPerSecond) {
+  if (moving_) moving_->Stop();
+  object->SetLocalScale(1);
+  SetLifted(false);
+  for (bool isThere = false; !isThere;) {
+    isThere = true;
+    for (size_t i = 0; i < centers.size(); ++i) {
+      const Vec2 from = blocks_[i]->object->Position().xy(), way = centers[i] - from;
+      const float step = unitsPerSecond * Time().step, left = Distance(centers[i], from);
+      isThere = isThere && left <= step;
+      blocks_[i]->object->SetPosition(left <= step ? centers[i] : from + way * (step / left));
+    }
+    if (!isThere) co_await NextFrame();
+  }
+}
+
+// --- Where they wait ---
+
+bool TetrimoSpawnPoint::Covers(Vec2 world) const {
+  return Rect::Around(object->Position().xy(), area).Contains(world);
+}
+
+void TetrimoSpawner::OnCreate() {
+  Latest::OnCreate();
+  points_ = object->GetAllBelow<TetrimoSpawnPoint>();
+}
+
+int TetrimoSpawner::SlotOf(const Ref<TetrimoSpawnPoint>& point) const {
+  return int(std::ranges::find(points_, point) - points_.begin());
+}
+
+void TetrimoSpawner::Clear() {
+  if (deal_) deal_->Stop();
+  for (const Ref<TetrimoSpawnPoint>& point : points_) {
+    if (point->assignedTetrimo) point->assignedTetrimo->object->DestroyNow();
+  }
+}
+
+void TetrimoSpawner::ShowTray() {
+  Clear();
+  const Tray& tray = Grid::instance->round.tray;
+  for (size_t slot = 0; slot < points_.size(); ++slot) {
+    if (tray[slot].empty()) continue;
+    const Ref<Tetrimo> wanted = TemplateOf(tray[slot]);
+    Ref<Tetrimo> piece = wanted->object->Copy(points_[slot]->object)->Get<Tetrimo>();
+    piece->object->SetName(wanted->object->Name());
+    piece->Wait(tray[slot], points_[slot], scaleFactorOnSpawnPoint);
+  }
+}
+
+void TetrimoSpawner::DealNewTetrimos(bool saveState, bool playSpawnSound) {
+  Clear();
+  deal_ = Run(TetrimoSpawnRoutine(saveState, playSpawnSound));
+}
+
+Routine TetrimoSpawner::TetrimoSpawnRoutine(bool saveState, bool playSpawnSound) {
+  Grid::instance->round.Deal(Dice());
+  ShowTray();
+  for (const Ref<TetrimoSpawnPoint>& point : points_) point->assignedTetrimo->WaitOutside();
+  if (saveState) SaveDeal();
+  if (playSpawnSound) SoundsManager::instance->PlayTetrimoSpawn();
+
+  // One after the other, each a little sooner.
+  constexpr float kSooner = 1 / 35.0f, kGlide = 0.2f;
+  float wait = 0.15f;
+  for (const Ref<TetrimoSpawnPoint>& point : points_) {
+    co_await Seconds(wait -= kSooner);
+    // Unless the player was quicker.
+    Ref<Tetrimo> piece = point->assignedTetrimo;
+    if (piece && piece->object->LocalScale().x == 0) piece->ReturnToSpawnPoint(kGlide);
+  }
+  co_await Seconds(kGlide);
+  if (Grid::instance->IsGameOver()) PendryGameManager::instance->GameOver();
+}
+
+REGISTER(Tetrimo, block, blockShadow);
+REGISTER(TetrimoSpawnPoint, area);
+REGISTER(TetrimoSpawner, scaleFactorOnSpawnPoint);
+
+}  // namespace arcade

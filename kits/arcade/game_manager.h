@@ -1,0 +1,77 @@
+// Leads a run of an arcade game from the menu to its end.
+#pragma once
+
+#include "kits/arcade/latest.h"
+
+namespace arcade {
+
+// What happens when no move is left, or the player is hit. Each game says in which order.
+enum class EndStep {
+  kOfferRevive,      // a revived run goes on, and the steps after this one are dropped
+  kStop,             // the run is over: nothing is resumed any more
+  kShowNoMoreMoves,  // if the game asks for it
+  kWait,             // as long as the game asks for
+  kTellHub,
+  kPlaySound,
+  kShowGameOver,
+  kReportScore,
+  kShowInterstitial,
+};
+
+// A game derives its manager, puts it into its play scene and fills in what only it knows. Which parts exist
+// in the scene (score, sounds, windows, revive offer, splash) is up to the game: a missing one is passed
+// over.
+class PendryGameManager : public Latest<PendryGameManager> {
+ public:
+  enum class GameState { kMenu, kGame, kGameover, kShop } gameState = GameState::kMenu;
+  bool oneMoreChanceUsed = false;  // this run was revived
+  // From which run on, counted over all visits, the first run of a visit begins with an interstitial; below
+  // 0: never.
+  int minPersistentMatchesCountToShowInterstitialOnFirstGame = -1;
+
+  // For the play button, the restart button and the end of a tutorial. A run that was interrupted is resumed.
+  void StartGame();
+  // Forgets the run that is going on, or its save, and starts a new one.
+  void RestartGame();
+  // Nothing happens unless a run is going on: a move and the pieces after it may both find that it is over.
+  void GameOver(float delay = 0, bool doNoMoreMovesAnimation = true);
+
+  bool HasToResumeGameState() const;
+  void SetHasToResumeGameState(bool resumes);
+  int PersistentMatchesCount() const;
+  int CurrentSessionMatchesCount() const;  // of this visit of the game
+  // A run that reached the best score gives this part of its score to the balance that unlocks games.
+  void PayForBestScore(int part);
+
+  void OnStart() override;
+
+ protected:
+  // --- What a game's constructor sets ---
+  std::vector<EndStep> ending;
+  std::string resumeKey = "hasToResumeGameState";
+
+  // --- What only the game knows ---
+  // The board, the obstacles, the pieces. Whatever it throws while it resumes makes the game forget the saved
+  // run and begin at its menu.
+  virtual void StartMatch(bool resumeMatch) { (void)resumeMatch; }
+  virtual void CountGame();        // among all that were played
+  virtual void OnGameStarted() {}  // the run is going on
+  virtual Routine Revive() { co_return; }
+  virtual void OnRunLost() {}  // for good: the last chance to change the score
+  // After the splash; as a rule it resumes a saved run.
+  virtual void OnReady();
+
+  void ResetGame(bool resetScore, bool resetOneMoreChance);
+
+ private:
+  Routine GetReady();
+  bool HasToDeactivateSplashScreen() const;
+  bool IsFirstInterstitialDue() const;
+  Routine End(float delay, bool doNoMoreMovesAnimation);
+  Routine Take(EndStep step, float delay, bool doNoMoreMovesAnimation);
+  Routine OfferRevive();
+  Ref<Task> end_;
+  enum class Answer { kNone, kRevive, kEnd } answer_ = Answer::kNone;
+};
+
+}  // namespace arcade

@@ -1,0 +1,127 @@
+#include "kits/arcade/one_more_chance.h"
+
+#include "hub_services/ads/ads.h"
+#include "kits/arcade/saved.h"
+
+namespace arcade {
+
+namespace ads = kivora::ads;
+
+void OneMoreChanceController::Activate(Ref<Component> asking, std::function<void()> onChance,
+                                       std::function<void()> onFail) {
+  asking_ = std::move(asking);
+  onChance_ = std::move(onChance);
+  onFail_ = std::move(onFail);
+  if (IsOpen()) return;
+  if (!CanOffer()) return Fail();
+  SetUsedChances(UsedChances() + 1);
+  panel->SetActive(true);
+  showing_ = Run(isTransition ? ShowTransition() : Counting());
+}
+
+bool OneMoreChanceController::CanOffer() const {
+  if (!panel) return false;
+  if (IsChanceUsed()) {
+    Log("USED");
+    return false;
+  }
+  if (!isDebugMode && !ads::RewardedVideoLoaded()) {
+    Log("NO ADS");
+    return false;
+  }
+  return true;
+}
+
+Routine OneMoreChanceController::ShowTransition() {
+  panelInternalGroup->isInteractable = false;
+  panelGroup->alpha = panelInternalGroup->alpha = 0;
+  imageCounter->fill = 1;
+  co_await FadeIn(panelGroup, transition1);
+  co_await FadeIn(panelInternalGroup, transition2);
+  co_await Counting();
+}
+
+Routine OneMoreChanceController::FadeIn(Ref<Group> group, float seconds) {
+  for (float t = 0; t <= seconds; t += Time().step) {
+    group->alpha = seconds > 0 ? t / seconds : 1;
+    co_await NextFrame();
+  }
+  group->alpha = 1;
+}
+
+Routine OneMoreChanceController::Counting() {
+  panelGroup->alpha = panelInternalGroup->alpha = 1;
+  panelInternalGroup->isInteractable = true;
+  for (float t = 0; t <= timeWait; t += Time().step) {
+    imageCounter->fill = 1 - t / timeWait;
+    if (counter) counter->text = Join(int((timeWait - t) / secondsPerCount) + 1);
+    co_await NextFrame();
+  }
+  OnGameOverButtonClick();
+}
+
+// The scene that asked may go while the panel is open.
+void OneMoreChanceController::OnFrame() {
+  if (!IsOpen()) return;
+  if (!asking_) Deactivate();
+  else if (panelInternalGroup->isInteractable && Touches().Take(Key::kEscape)) OnGameOverButtonClick();
+}
+
+void OneMoreChanceController::OnOneMoreChanceButtonClick() {
+  if (!IsOpen()) return;
+  Deactivate();
+  if (isDebugMode) return Succeed();
+  const bool asksAgain = policy.asksAgain && ads::RewardedVideoLoaded();
+  ads::ShowRewardedVideo([controller = Ref(this), asksAgain](bool watched) {
+    if (!controller) return;
+    if (watched) controller->Succeed();
+    else if (asksAgain) controller->AskAgain();
+    else controller->Fail();
+  });
+}
+
+void OneMoreChanceController::AskAgain() {
+  panel->SetActive(true);
+  panelGroup->alpha = panelInternalGroup->alpha = 1;
+  panelInternalGroup->isInteractable = true;
+}
+
+void OneMoreChanceController::OnGameOverButtonClick() {
+  if (!IsOpen()) return;
+  Deactivate();
+  Fail();
+}
+
+void OneMoreChanceController::Deactivate() {
+  if (showing_) showing_->Stop();
+  if (panel) panel->SetActive(false);
+}
+
+void OneMoreChanceController::Succeed() {
+  onFail_ = nullptr;
+  if (auto answer = std::exchange(onChance_, nullptr); answer && asking_) answer();
+}
+void OneMoreChanceController::Fail() {
+  onChance_ = nullptr;
+  ResetState();
+  if (auto answer = std::exchange(onFail_, nullptr); answer && asking_) answer();
+}
+
+void OneMoreChanceController::ResetState() {
+  if (UsedChances() > 0) SetUsedChances(0);
+}
+int OneMoreChanceController::UsedChances() const {
+  if (policy.chancesPerRun >= 99) return 0;
+  return policy.savedAs.empty() ? used_ : SavedInt(policy.savedAs);
+}
+void OneMoreChanceController::SetUsedChances(int count) {
+  if (policy.savedAs.empty()) used_ = count;
+  else SaveInt(policy.savedAs, count);
+}
+
+REGISTER_RECORD(RevivePolicy, chancesPerRun, savedAs, asksAgain);
+REGISTER(OneMoreChanceController, policy, timeWait, isTransition, transition1, transition2, isDebugMode,
+         panel, panelGroup, panelInternalGroup, imageCounter, counter, secondsPerCount,
+         OnOneMoreChanceButtonClick, OnGameOverButtonClick, Deactivate, ResetState);
+
+}  // namespace arcade

@@ -1,0 +1,56 @@
+#include "kits/arcade/popups.h"
+
+#include "kits/arcade/score_handler.h"
+#include "kits/arcade/sounds_manager.h"
+
+namespace arcade {
+
+// --- No more moves ---
+
+Routine NoMoreMovesPopUp::Show() {
+  object->SetActive(true);
+  Run(FadeIn());
+  // Slows down into the middle and leaves it the faster the farther it is.
+  const float least = distance / 5;
+  for (float x = distance; x > 0; x -= std::max(least, 3 * x) * Time().step) {
+    noMoreMovesTextRect->SetAnchoredPosition({x, 0});
+    co_await NextFrame();
+  }
+  for (float x = 0; x < distance; x += std::max(least, 3 * x) * Time().step) {
+    noMoreMovesTextRect->SetAnchoredPosition({-x, 0});
+    co_await NextFrame();
+  }
+}
+
+Routine NoMoreMovesPopUp::FadeIn() {
+  for (float t = 0; t < fadeInDuration; t += Time().step) {
+    backgroundOverlay->alpha = t / fadeInDuration;
+    co_await NextFrame();
+  }
+  backgroundOverlay->alpha = 1;
+}
+
+// --- New best ---
+
+void HighscorePopup::PopUp() {
+  Ref<ScoreHandler> scores = ScoreHandler::instance;
+  if (object->IsActiveSelf() || !scores || scores->NumberOfGames() < 2) return;
+  object->SetActive(true);
+  if (Ref<SoundsManager> sounds = SoundsManager::instance) sounds->PlayNewHighscore();
+  Run(Show());
+}
+
+Routine HighscorePopup::Show() {
+  constexpr float kGrow = 0.2f;
+  object->SetLocalScale(0);
+  Tween::ScaleTo(object, 1, kGrow)->With(Ease::kOutBack, 1.4f);
+  co_await Seconds(kGrow + seconds);
+  Tween::ScaleTo(object, 0, kGrow);
+  co_await Seconds(kGrow);
+  Hide();
+}
+
+REGISTER(NoMoreMovesPopUp, fadeInDuration, backgroundOverlay, noMoreMovesTextRect, distance, Hide);
+REGISTER(HighscorePopup, seconds, PopUp, Hide);
+
+}  // namespace arcade

@@ -1,0 +1,99 @@
+#include "kits/arcade/score_handler.h"
+
+#include <limits>
+
+#include "hub_services/analytics/network_stats_sender.h"
+#include "kits/arcade/saved.h"
+
+namespace arcade {
+
+namespace {
+
+constexpr std::string_view kBest = "HIGHSCORE", kLifetime = "LIFETIMESCORE", kGames = "NUMBEROFGAMES",
+                           kSpecialPoints = "SPECIALPOINTS";
+
+// The largest number stays the largest.
+int Sum(int a, int b) {
+  using Limits = std::numeric_limits<int>;
+  return int(std::clamp<int64_t>(int64_t(a) + b, Limits::min(), Limits::max()));
+}
+
+}  // namespace
+
+void ScoreHandler::IncreaseScore(int valueToAdd) {
+  SaveInt(kLifetime, Sum(LifetimeScore(), valueToAdd));
+  SetScore(Sum(score_, valueToAdd));
+  if (reportsEvery > 0 && score_ > 0 && score_ % reportsEvery == 0) {
+    kivora::NetworkStatsSender::instance->SubmitAmount(score_, true);
+  }
+}
+
+void ScoreHandler::SetScore(int value) {
+  score_ = value;
+  if (score_ <= HighScore()) return;
+  SaveInt(kBest, score_);
+  if (!std::exchange(isBestPassed_, true)) onScoredHighscore(score_);
+}
+
+void ScoreHandler::Reset() {
+  score_ = secondaryScore = 0;
+  isBestPassed_ = false;
+}
+
+void ScoreHandler::Deserialize(const ScoreHandlerData& data) {
+  SetScore(data.score);
+  isBestPassed_ = data.highScoreScoredInThisSession;
+}
+
+int ScoreHandler::HighScore() const { return SavedInt(kBest); }
+int ScoreHandler::LifetimeScore() const { return SavedInt(kLifetime); }
+int ScoreHandler::NumberOfGames() const { return SavedInt(kGames); }
+void ScoreHandler::IncrementNumberOfGames() { SaveInt(kGames, Sum(NumberOfGames(), 1)); }
+int ScoreHandler::SpecialPoints() const { return SavedInt(kSpecialPoints); }
+void ScoreHandler::IncreaseSpecialPoints(int valueToAdd) {
+  SaveInt(kSpecialPoints, Sum(SpecialPoints(), valueToAdd));
+}
+
+void ScoreLabel::OnCreate() { caption_ = Get<Text>()->text; }
+void ScoreLabel::OnEnable() { ShowAtOnce(); }
+
+int ScoreLabel::Value() const {
+  Ref<ScoreHandler> scores = ScoreHandler::instance;
+  if (!scores) return 0;
+  switch (shows) {
+    case Shows::kScore:
+      return scores->Score();
+    case Shows::kBest:
+      return scores->HighScore();
+    case Shows::kGames:
+      return scores->NumberOfGames();
+    case Shows::kSpecialPoints:
+      return scores->SpecialPoints();
+  }
+  return 0;
+}
+
+void ScoreLabel::ShowAtOnce() {
+  shown_ = aim_ = Value();
+  Get<Text>()->text = caption_ + Grouped(aim_);
+}
+
+void ScoreLabel::OnFrame() {
+  int value = Value();
+  if (value == aim_ && shown_ == aim_) return;
+  if (countSeconds <= 0) return ShowAtOnce();
+  if (value != aim_) {
+    aim_ = value;
+    perSecond_ = std::abs(aim_ - shown_) / countSeconds;
+  }
+  double left = aim_ - shown_, step = perSecond_ * Time().step;
+  shown_ = std::abs(left) <= step ? aim_ : shown_ + std::copysign(step, left);
+  Get<Text>()->text = caption_ + Grouped(int64_t(shown_));
+}
+
+REGISTER_RECORD(ScoreHandlerData, score, highScoreScoredInThisSession);
+REGISTER(ScoreHandler, reportsEvery, onScoredHighscore, IncreaseScore, IncreaseSpecialPoints);
+REGISTER_ENUM(ScoreLabel::Shows, kScore, kBest, kGames, kSpecialPoints);
+REGISTER(ScoreLabel, shows, countSeconds, ShowAtOnce);
+
+}  // namespace arcade

@@ -1,0 +1,66 @@
+// The score of a run, and what is kept beyond it.
+#pragma once
+
+#include "kits/arcade/latest.h"
+
+namespace arcade {
+
+// The part of the score that a saved run holds.
+struct ScoreHandlerData {
+  int score = 0;
+  bool highScoreScoredInThisSession = false;
+};
+
+// The best score follows the score at once, so at the end of a run `Score() >= HighScore()` means a new or an
+// equalled best.
+class ScoreHandler : public Latest<ScoreHandler> {
+ public:
+  // Every multiple of it that the score reaches is reported to the hub; one that is jumped over is not.
+  int reportsEvery = 0;          // 0: none
+  Event<int> onScoredHighscore;  // once in a run, when it first passes the best
+
+  int Score() const { return score_; }
+  void IncreaseScore(int valueToAdd);  // counts for the lifetime score too
+  void SetScore(int value);            // to that of a saved run, for example
+  bool HighscoreScoredInThisSession() const { return isBestPassed_; }
+  int secondaryScore = 0;  // whatever else a game counts in a run
+  void IncreaseSecondaryScore(int valueToAdd) { secondaryScore += valueToAdd; }
+  void Reset();  // for a new run
+
+  int HighScore() const;
+  int LifetimeScore() const;
+  int NumberOfGames() const;
+  void IncrementNumberOfGames();
+
+  // The currency of the skin shop.
+  int SpecialPoints() const;
+  void IncreaseSpecialPoints(int valueToAdd);
+  void RemoveSpecialPoints(int specialPointsToRemove) { IncreaseSpecialPoints(-specialPointsToRemove); }
+
+  ScoreHandlerData Serialize() const { return {score_, isBestPassed_}; }
+  void Deserialize(const ScoreHandlerData& data);
+
+ private:
+  int score_ = 0;
+  bool isBestPassed_ = false;
+};
+
+// Shows one of these values behind the text that its object began with.
+class ScoreLabel : public Component {
+ public:
+  enum class Shows { kScore, kBest, kGames, kSpecialPoints } shows = Shows::kScore;
+  float countSeconds = 0;  // how long it counts towards a new value; 0: shows it at once
+  void ShowAtOnce();
+
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnFrame() override;
+
+ private:
+  int Value() const;
+  std::string caption_;
+  double shown_ = 0, perSecond_ = 0;
+  int aim_ = 0;
+};
+
+}  // namespace arcade

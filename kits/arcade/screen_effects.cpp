@@ -1,0 +1,127 @@
+#include "kits/arcade/screen_effects.h"
+
+namespace arcade {
+
+// --- Effects ---
+
+Routine GUIEffect::StartEffect() {
+  if (secondsToWaitToStart > 0) co_await RealSeconds(secondsToWaitToStart);
+  co_await Effect();
+}
+Routine GUIEffect::Effect() { co_await NextFrame(); }
+void GUIEffect::OnFrame() {
+  if (isExecuting) EffectUpdate();
+}
+
+void Enlarge::OnCreate() { finalSize_ = object->LocalScale().xy(); }
+void Enlarge::OnEnable() { object->SetLocalScale(0); }
+void Enlarge::Begin() {
+  reachedMaxDilatation_ = isFinished = false;
+  isExecuting = true;
+}
+Routine Enlarge::StartEffect() {
+  object->SetLocalScale(0);
+  Begin();
+  co_await NextFrame();
+}
+void Enlarge::EffectUpdate() {
+  const float beyond = reachedMaxDilatation_ ? 0 : maxDilatationOffset;
+  const Vec2 aim = finalSize_ + Vec2{beyond, beyond};
+  const Vec2 scale = MoveTowards(object->LocalScale().xy(), aim, enlargmentVelocity * Time().realStep);
+  object->SetLocalScale({scale, 1});
+  if (scale != aim) return;
+  if (reachedMaxDilatation_) OnFinalSize();
+  else reachedMaxDilatation_ = true;
+}
+void Enlarge::OnFinalSize() {
+  isExecuting = false;
+  isFinished = true;
+}
+
+Routine Pulsate::StartEffect() {
+  Begin();
+  co_await NextFrame();
+}
+
+// --- Elements and their window ---
+
+Routine GUIElement::Spawn() {
+  if (secondsToWaitToStart > 0) co_await RealSeconds(secondsToWaitToStart);
+  for (const Ref<GUIEffect>& effect : std::vector<Ref<GUIEffect>>(spawnEffects))
+    co_await effect->StartEffect();
+}
+void GUIElement::Disappear() {
+  for (const Ref<GUIEffect>& effect : spawnEffects) effect->isExecuting = false;
+  if (disappearEffects.empty()) object->SetActive(false);
+  for (const Ref<GUIEffect>& effect : disappearEffects) effect->Run(effect->StartEffect());
+}
+void GUIElement::OnDisable() {
+  for (const auto* effects : {&spawnEffects, &disappearEffects}) {
+    for (const Ref<GUIEffect>& effect : *effects) effect->Reset();
+  }
+}
+
+void GUICanvas::ActivateCanvas() {
+  if (object->IsActiveSelf()) OnEnable();
+  else object->SetActive(true);
+}
+void GUICanvas::OnEnable() {
+  StopRoutines();
+  SetInteractable(true);
+  for (const Ref<GUIElement>& element : object->GetAllBelow<GUIElement>()) {
+    for (const Ref<GUIEffect>& effect : element->disappearEffects) effect->isExecuting = false;
+    element->object->SetActive(true);
+    element->Run(element->Spawn());
+  }
+}
+void GUICanvas::DeactivateCanvas() { Run(Leave()); }
+Routine GUICanvas::Leave() {
+  SetInteractable(false);
+  for (const Ref<GUIElement>& element : object->GetAllBelow<GUIElement>()) element->Disappear();
+  co_await RealSeconds(secondsToWaitBeforeDeactivating);
+  object->SetActive(false);
+}
+void GUICanvas::SetInteractable(bool interactable) {
+  for (const Ref<Button>& button : object->GetAllBelow<Button>()) button->interactable = interactable;
+}
+
+// --- Texts and menus ---
+
+void FadeText::OnEnable() { Run(Blink()); }
+Routine FadeText::Blink() {
+  for (float t = 0;; t = std::fmod(t + Time().realStep / effectTime, 2.0f)) {
+    Get<Text>()->color.a = std::abs(1 - t);
+    co_await NextFrame();
+  }
+}
+
+void MenuManager::OnCreate() {
+  Latest::OnCreate();
+  for (const auto& [name, menu] : menus) menu->SetActive(false);
+  Open(startMenu);
+}
+void MenuManager::Open(const std::string& name) {
+  auto menu = menus.find(name);
+  if (menu == menus.end()) return LogError("There is no menu \"", name, "\"");
+  menu->second->SetActive(true);
+  if (std::find(current_.begin(), current_.end(), name) == current_.end()) current_.push_back(name);
+}
+void MenuManager::CloseByName(const std::string& name) {
+  if (std::erase(current_, name) > 0) menus[name]->SetActive(false);
+}
+void MenuManager::CloseFirst() {
+  if (!current_.empty()) CloseByName(std::string(current_.front()));
+}
+void MenuManager::CloseLast() {
+  if (!current_.empty()) CloseByName(std::string(current_.back()));
+}
+
+REGISTER(GUIEffect, secondsToWaitToStart);
+REGISTER(Enlarge, enlargmentVelocity, maxDilatationOffset);
+REGISTER(Pulsate);
+REGISTER(GUIElement, secondsToWaitToStart, spawnEffects, disappearEffects, Disappear);
+REGISTER(GUICanvas, secondsToWaitBeforeDeactivating, ActivateCanvas, DeactivateCanvas);
+REGISTER(FadeText, effectTime);
+REGISTER(MenuManager, menus, startMenu, Open, CloseByName, CloseFirst, CloseLast);
+
+}  // namespace arcade

@@ -1,0 +1,68 @@
+#include "kits/arcade/screens.h"
+
+#include "hub_services/ads/ads.h"
+#include "kits/arcade/board_picture.h"
+#include "kits/arcade/game_manager.h"
+#include "kits/arcade/links.h"
+#include "kits/arcade/saved.h"
+#include "kits/arcade/skin_shop.h"
+
+namespace arcade {
+
+namespace ads = kivora::ads;
+
+constexpr std::string_view kTutorialShown = "TUTORIALSHOWN";
+
+void HaltingWindow::OnEnable() { scaleBefore_ = std::exchange(Time().scale, 0); }
+void HaltingWindow::OnDisable() { Time().scale = scaleBefore_; }
+
+void MainMenuGUI::OnEnable() {
+  if (Ref<PendryGameManager> game = PendryGameManager::instance) {
+    game->gameState = PendryGameManager::GameState::kMenu;
+  }
+  ads::HideBanner();
+}
+void MainMenuGUI::OnPlayButtonClick() { PendryGameManager::instance->StartGame(); }
+void MainMenuGUI::OnShopButtonClick() {
+  object->SetActive(false);
+  GUIManager::instance->ShowShopGUI();
+}
+void MainMenuGUI::OnRateButtonClick() { RateManager::instance->RateGame(); }
+
+void InGameGUI::OnEnable() { ads::ShowBanner(); }
+void InGameGUI::OnPauseButtonClick() { GUIManager::instance->ShowPauseGUI(); }
+void InGameGUI::OnTutorialButtonClick() { GUIManager::instance->ShowTutorialGUI(); }
+
+void PauseGUI::OnHomeButtonClick() { Stage().Reload(); }
+
+void TutorialGUI::OnEnable() {
+  HaltingWindow::OnEnable();
+  SaveInt(kTutorialShown, 1);
+}
+bool TutorialGUI::TutorialShown() { return SavedInt(kTutorialShown) != 0; }
+void TutorialGUI::OnHomeButtonClick() { Stage().Reload(); }
+
+void GameOverGUI::OnEnable() { ads::HideBanner(); }
+void GameOverGUI::OnPlayButtonClick() { Stage().Reload(); }
+void GameOverGUI::OnRestartButtonClick() { PendryGameManager::instance->RestartGame(); }
+void GameOverGUI::OnShopButtonClick() {
+  object->SetActive(false);
+  GUIManager::instance->ShowShopGUI();
+}
+void GameOverGUI::OnShareButtonClick() { ScreenshotShareManager::instance->Share(shareMessage); }
+
+void GUIManager::ShowShopGUI() { Switch<ShopGUI>(true); }
+void GUIManager::HideShopGUI() { Switch<ShopGUI>(false); }
+
+REGISTER(HaltingWindow);
+REGISTER(MainMenuGUI, OnPlayButtonClick, OnShopButtonClick, OnRateButtonClick);
+REGISTER(InGameGUI, OnPauseButtonClick, OnTutorialButtonClick);
+REGISTER(PauseGUI, OnCloseButtonClick, OnHomeButtonClick);
+REGISTER(TutorialGUI, OnCloseButtonClick, OnHomeButtonClick);
+REGISTER(GameOverGUI, shareMessage, OnPlayButtonClick, OnRestartButtonClick, OnShopButtonClick,
+         OnShareButtonClick);
+REGISTER(GUIManager, ShowMainMenuGUI, HideMainMenuGUI, ShowInGameGUI, HideInGameGUI, ShowPauseGUI,
+         HidePauseGUI, ShowTutorialGUI, HideTutorialGUI, ShowGameOverGUI, HideGameOverGUI, ShowShopGUI,
+         HideShopGUI);
+
+}  // namespace arcade

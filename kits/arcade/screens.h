@@ -1,0 +1,84 @@
+// The windows of an arcade game. A scene has those that it needs, each on the object that is switched on and
+// off; GUIManager finds them by their class.
+#pragma once
+
+#include "kits/arcade/latest.h"
+
+namespace arcade {
+
+// Game time stands still while the window is open, and then goes on as it was.
+class HaltingWindow : public Component {
+ public:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  float scaleBefore_ = 1;
+};
+
+// No run is going on while it is open.
+class MainMenuGUI : public Component {
+ public:
+  void OnPlayButtonClick();
+  void OnShopButtonClick();
+  void OnRateButtonClick();
+  void OnEnable() override;
+};
+
+// What stands around the board, with the banner below it.
+class InGameGUI : public Component {
+ public:
+  void OnPauseButtonClick();
+  void OnTutorialButtonClick();
+  void OnEnable() override;
+};
+
+class PauseGUI : public HaltingWindow {
+ public:
+  void OnCloseButtonClick() { object->SetActive(false); }
+  // The scene begins anew: with the saved run if there is one, else with the menu.
+  void OnHomeButtonClick();
+};
+
+class TutorialGUI : public HaltingWindow {
+ public:
+  static bool TutorialShown();  // ever
+  void OnCloseButtonClick() { object->SetActive(false); }
+  void OnHomeButtonClick();
+  void OnEnable() override;
+};
+
+class GameOverGUI : public Component {
+ public:
+  std::string shareMessage = "Download now on the appstore!";
+  void OnPlayButtonClick();     // back to the menu
+  void OnRestartButtonClick();  // plays again at once
+  void OnShopButtonClick();
+  void OnShareButtonClick();
+  void OnEnable() override;
+};
+
+// A window that the game does not have is passed over.
+class GUIManager : public Latest<GUIManager> {
+ public:
+  void ShowMainMenuGUI() { Switch<MainMenuGUI>(true); }
+  void HideMainMenuGUI() { Switch<MainMenuGUI>(false); }
+  void ShowInGameGUI() { Switch<InGameGUI>(true); }
+  void HideInGameGUI() { Switch<InGameGUI>(false); }
+  void ShowPauseGUI() { Switch<PauseGUI>(true); }
+  void HidePauseGUI() { Switch<PauseGUI>(false); }
+  void ShowTutorialGUI() { Switch<TutorialGUI>(true); }
+  void HideTutorialGUI() { Switch<TutorialGUI>(false); }
+  void ShowGameOverGUI() { Switch<GameOverGUI>(true); }
+  void HideGameOverGUI() { Switch<GameOverGUI>(false); }
+  void ShowShopGUI();
+  void HideShopGUI();
+
+ private:
+  template <class Window>
+  void Switch(bool on) {
+    if (Ref<Window> window = Stage().Find<Window>(true)) window->object->SetActive(on);
+  }
+};
+
+}  // namespace arcade

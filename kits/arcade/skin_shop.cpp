@@ -1,0 +1,130 @@
+#include "kits/arcade/skin_shop.h"
+
+#include <sstream>
+
+#include "kits/arcade/saved.h"
+#include "kits/arcade/score_handler.h"
+#include "kits/arcade/screens.h"
+
+namespace arcade {
+
+namespace {
+
+constexpr std::string_view kBought = "BOUGHTITEMS", kInUse = "SHOPITEMTOUSE";
+
+int Points() {
+  Ref<ScoreHandler> scores = ScoreHandler::instance;
+  return scores ? scores->SpecialPoints() : 0;
+}
+
+}  // namespace
+
+// --- Skins ---
+
+bool ShopItem::IsUnlocked() const {
+  std::vector<std::string> bought = Skins::Bought();
+  return unlockedByDefault || std::find(bought.begin(), bought.end(), Name()) != bought.end();
+}
+void ShopItem::OnLateFrame() {
+  if (picture) picture->color.a = IsUnlocked() ? 1 : 0.5f;
+}
+
+std::vector<std::string> Skins::Bought() {
+  std::vector<std::string> names;
+  std::istringstream stored(SavedText(kBought));
+  for (std::string name; std::getline(stored, name, ',');) names.push_back(name);
+  return names;
+}
+
+void Skins::Unlock(const ShopItem& item) {
+  std::vector<std::string> bought = Bought();
+  if (std::find(bought.begin(), bought.end(), item.Name()) == bought.end()) {
+    SaveText(kBought, Join(SavedText(kBought), item.Name(), ","));
+  }
+  if (Ref<ScoreHandler> scores = ScoreHandler::instance) scores->RemoveSpecialPoints(item.price);
+}
+
+void Skins::Use(const ShopItem& item) { SaveText(kInUse, item.Name()); }
+
+Ref<ShopItem> Skins::InUse() {
+  const std::string chosen = SavedText(kInUse);
+  std::vector<Ref<ShopItem>> items = Stage().FindAll<ShopItem>(true);
+  for (const Ref<ShopItem>& item : items) {
+    if (item->Name() == chosen) return item;
+  }
+  return items.empty() ? nullptr : items.front();
+}
+
+// --- The window ---
+
+void ShopGUI::OnEnable() {
+  selected_ = Skins::InUse();
+  isResting_ = false;
+}
+
+void ShopGUI::OnFrame() {
+  FollowRow();
+  Enlarge();
+  ShowSelected();
+}
+
+// A row that is slow enough comes to rest with its nearest item in the middle.
+void ShopGUI::FollowRow() {
+  constexpr float kSlow = 300, kGlide = 0.22f;  // canvas units a second; seconds
+  if (row->IsDragging() || std::abs(row->velocity.x) > kSlow) {
+    selected_ = NearestToMiddle();
+    isResting_ = false;
+  } else if (!isResting_ && selected_) {
+    row->ScrollTo(selected_->object, kGlide);
+    isResting_ = true;
+  }
+}
+
+Ref<ShopItem> ShopGUI::NearestToMiddle() const {
+  Ref<ShopItem> nearest;
+  float least = std::numeric_limits<float>::max();
+  for (const Ref<ShopItem>& item : row->content->GetAllBelow<ShopItem>()) {
+    float distance = std::abs(item->object->Position().x - row->object->WorldBounds().Center().x);
+    if (distance < least) least = distance, nearest = item;
+  }
+  return nearest;
+}
+
+void ShopGUI::Enlarge() {
+  constexpr float kPerSecond = 5;
+  for (const Ref<ShopItem>& item : row->content->GetAllBelow<ShopItem>()) {
+    float wanted = isResting_ && item == selected_ ? 1 : 1 / enlarged;
+    item->object->SetLocalScale(
+        MoveTowards(item->object->LocalScale().x, wanted, kPerSecond * Time().realStep));
+  }
+}
+
+void ShopGUI::ShowSelected() {
+  const bool isLocked = selected_ && !selected_->IsUnlocked();
+  selectedItemText->text = selected_ ? selected_->Name() : "";
+  selectedItemPriceText->text = selected_ ? Grouped(selected_->price) : "";
+  selectedItemPriceText->object->SetActive(isLocked);
+  bottomSpecialPointImage->SetActive(isLocked);
+  unlockButton->object->SetActive(isLocked);
+  unlockButton->interactable = isLocked && Points() >= selected_->price;
+  playButton->SetActive(selected_ && !isLocked);
+}
+
+void ShopGUI::OnUnlockButtonClick() {
+  if (selected_ && !selected_->IsUnlocked() && Points() >= selected_->price) Skins::Unlock(*selected_);
+}
+void ShopGUI::OnPlayButtonClick() {
+  if (selected_) Skins::Use(*selected_);
+  Leave();
+}
+void ShopGUI::OnBackButtonClick() { Leave(); }
+void ShopGUI::Leave() {
+  object->SetActive(false);
+  if (Ref<GUIManager> windows = GUIManager::instance) windows->ShowMainMenuGUI();
+}
+
+REGISTER(ShopItem, price, unlockedByDefault, picture);
+REGISTER(ShopGUI, row, selectedItemText, selectedItemPriceText, bottomSpecialPointImage, unlockButton,
+         playButton, enlarged, OnUnlockButtonClick, OnPlayButtonClick, OnBackButtonClick);
+
+}  // namespace arcade

@@ -1,0 +1,59 @@
+// Skins for the points that a player has collected: a row to swipe through, with the one in the middle on
+// offer.
+#pragma once
+
+#include "kits/arcade/latest.h"
+
+namespace arcade {
+
+// A skin. Its object's name says which one it is, also in what is stored: it has no comma.
+class ShopItem : public Component {
+ public:
+  int price = 0;
+  bool unlockedByDefault = false;
+  Ref<Drawable> picture;  // fainter while it is locked
+
+  const std::string& Name() const { return object->Name(); }
+  bool IsUnlocked() const;
+  void OnLateFrame() override;
+};
+
+// What was bought and what is used. It works without the shop's window.
+struct Skins {
+  static std::vector<std::string> Bought();
+  // Takes the price, whether the points cover it or not.
+  static void Unlock(const ShopItem& item);
+  static void Use(const ShopItem& item);
+  // The first of the scene's items when nothing was chosen, or the chosen one is no more; none without items.
+  static Ref<ShopItem> InUse();
+};
+
+// The shop's window. The items stand in the row's content.
+class ShopGUI : public Component {
+ public:
+  Ref<ScrollView> row;
+  Ref<Text> selectedItemText, selectedItemPriceText;
+  Ref<Object> bottomSpecialPointImage;  // beside the price
+  Ref<Button> unlockButton;
+  Ref<Object> playButton;
+  float enlarged = 3;  // of the selected item, against the others
+
+  const Ref<ShopItem>& SelectedItem() const { return selected_; }
+  void OnUnlockButtonClick();
+  void OnPlayButtonClick();  // with this skin
+  void OnBackButtonClick();
+
+  void OnEnable() override;
+  void OnFrame() override;
+
+ private:
+  void FollowRow();
+  void Enlarge();
+  void ShowSelected();
+  void Leave();
+  Ref<ShopItem> NearestToMiddle() const;
+  Ref<ShopItem> selected_;
+  bool isResting_ = false;
+};
+
+}  // namespace arcade

@@ -1,0 +1,70 @@
+#include "kits/arcade/sounds_manager.h"
+
+namespace arcade {
+
+namespace {
+
+const PerApp<std::set<std::string>> silencedGames;
+std::string RunningGame() {
+  const Ref<Package>& game = Stage().Home();
+  return game ? game->Name() : "";
+}
+
+}  // namespace
+
+bool SoundsManager::AudioEnabled() { return !silencedGames->contains(RunningGame()); }
+void SoundsManager::SetAudioEnabled(bool enabled) {
+  if (enabled) silencedGames->erase(RunningGame());
+  else silencedGames->insert(RunningGame());
+}
+
+void SoundsManager::OnFrame() { App::Current().audio->listenerVolume = AudioEnabled() ? 1 : 0; }
+
+void SoundsManager::Play(const Ref<Clip>& clip) {
+  if (!clip) return;
+  Ref<AudioSource> source = SourceOf(clip);
+  if (restarts) source->Play();
+  else source->PlayOnce(clip);
+}
+
+// One source carries any number of sounds; to restart them, each needs its own.
+Ref<AudioSource> SoundsManager::SourceOf(const Ref<Clip>& clip) {
+  for (const Ref<AudioSource>& source : object->GetAll<AudioSource>()) {
+    if (!restarts || source->clip == clip) return source;
+  }
+  Ref<AudioSource> source = Add<AudioSource>();
+  source->clip = clip;
+  return source;
+}
+
+void PlaneSoundsManager::PlayWalkSound() {
+  if (footSteps && !SourceOf(footSteps)->IsPlaying()) Play(footSteps);
+}
+void PlaneSoundsManager::PauseWalkSound() {
+  if (footSteps && SourceOf(footSteps)->IsPlaying()) SourceOf(footSteps)->Pause();
+}
+
+void SoundSwitch::OnStart() { Get<Toggle>()->onChanged.Add(&SoundsManager::SetAudioEnabled); }
+void SoundSwitch::OnEnable() { Get<Toggle>()->SetSilently(SoundsManager::AudioEnabled()); }
+
+void ButtonSoundPlayer::OnStart() {
+  if (SoundsManager::instance) {
+    Ref<Button> button = Get<Button>();
+    button->sound = nullptr;
+    button->onClick.Add(this, [] {
+      if (Ref<SoundsManager> sounds = SoundsManager::instance) sounds->PlayButtonSound();
+    });
+  }
+  SetEnabled(false);
+}
+
+REGISTER(SoundsManager, button, gameOver, gameStart, tetrimoSpawn, lineCompleted, tetrimoPlacement,
+         newHighscore, pop, restarts, PlayButtonSound, PlayGameOverSound, PlayGameStartSound,
+         PlayTetrimoSpawn, PlayLineCompleted, PlayTetrimoPlacement, PlayNewHighscore, PlayPopSound, Play);
+REGISTER(PlaneSoundsManager, perfectLand, diamond, death, land, ropeDrop, footSteps, PlayPerfectLandingSound,
+         PlayDiamondSound, PlayDeathSound, PlayLandingSound, PlayRopeDropSound, PlayWalkSound,
+         PauseWalkSound);
+REGISTER(SoundSwitch);
+REGISTER(ButtonSoundPlayer);
+
+}  // namespace arcade

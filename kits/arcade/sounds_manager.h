@@ -1,0 +1,68 @@
+// The short sounds of an arcade game, by what they tell, and its sound switch.
+#pragma once
+
+#include <set>
+
+#include "kits/arcade/latest.h"
+
+namespace arcade {
+
+class SoundsManager : public Latest<SoundsManager> {
+ public:
+  // Set in the scene; a sound that is left out is silent.
+  Ref<Clip> button, gameOver, gameStart, tetrimoSpawn, lineCompleted, tetrimoPlacement, newHighscore, pop;
+  // A sound that is asked for again while it plays starts anew, instead of sounding twice.
+  bool restarts = false;
+
+  void PlayButtonSound() { Play(button); }
+  void PlayGameOverSound() { Play(gameOver); }
+  void PlayGameStartSound() { Play(gameStart); }
+  void PlayTetrimoSpawn() { Play(tetrimoSpawn); }
+  void PlayLineCompleted() { Play(lineCompleted); }
+  void PlayTetrimoPlacement() { Play(tetrimoPlacement); }
+  void PlayNewHighscore() { Play(newHighscore); }
+  void PlayPopSound() { Play(pop); }
+  // Ends with the scene.
+  void Play(const Ref<Clip>& clip);
+
+  // Each game has its own switch. It is on when the program starts, and keeps what the player chose while the
+  // program runs.
+  static bool AudioEnabled();
+  static void SetAudioEnabled(bool enabled);
+
+  void OnFrame() override;
+
+ protected:
+  Ref<AudioSource> SourceOf(const Ref<Clip>& clip);
+};
+
+// The plane game's sounds, each of which starts anew when it is asked for again.
+class PlaneSoundsManager : public SoundsManager {
+ public:
+  static constexpr LatestAs<PlaneSoundsManager> instance{};
+  PlaneSoundsManager() { restarts = true; }
+  Ref<Clip> perfectLand, diamond, death, land, ropeDrop, footSteps;
+
+  void PlayPerfectLandingSound() { Play(perfectLand); }
+  void PlayDiamondSound() { Play(diamond); }
+  void PlayDeathSound() { Play(death); }
+  void PlayLandingSound() { Play(land); }
+  void PlayRopeDropSound() { Play(ropeDrop); }
+  void PlayWalkSound();  // unless it plays already
+  void PauseWalkSound();
+};
+
+// Lets a toggle be the sound switch.
+class SoundSwitch : public Component {
+ public:
+  void OnStart() override;
+  void OnEnable() override;
+};
+
+// Gives the button on its object the sound of the game's buttons.
+class ButtonSoundPlayer : public Component {
+ public:
+  void OnStart() override;
+};
+
+}  // namespace arcade

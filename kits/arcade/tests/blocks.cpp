@@ -1,0 +1,149 @@
+#include <gmock/gmock.h>
+
+#include "kits/arcade/blocks/dealing.h"
+#include "kits/arcade/blocks/round.h"
+
+namespace arcade {
+namespace {
+
+using engine::Vec2;
+using testing::ElementsAre;
+
+Piece PieceFrom(std::string_view drawing, Content content = 1) {
+  Piece piece;
+  for (Cell cell : CellsOf(drawing)) piece.push_back({cell, content});
+  return piece;
+}
+
+// Digits are contents, anything else is free; rows are parted by blanks.
+Board BoardFrom(std::string_view drawing) {
+  int columns = int(std::min(drawing.find(' '), drawing.size()));
+  Board board(int(drawing.size() + 1) / (columns + 1), columns);
+  for (int row = 0; row < board.Rows(); ++row) {
+    for (int column = 0; column < columns; ++column) {
+      char mark = drawing[size_t(row * (columns + 1) + column)];
+      if (mark >= '0' && mark <= '9') board.Set({row, column}, mark - '0');
+    }
+  }
+  return board;
+}
+
+TEST(Blocks, AShapeIsMeasuredFromItsFirstCell) {
+  EXPECT_THAT(CellsOf(".## ##."), ElementsAre(Cell{0, 0}, Cell{0, 1}, Cell{1, -1}, Cell{1, 0}));
+}
+
+TEST(Blocks, APieceFitsOnlyOnFreeCellsOfTheBoard) {
+  Board board = BoardFrom("1.. ... ..1");
+  Piece step = PieceFrom(".## ##.");
+  EXPECT_TRUE(board.Fits(step, {0, 1}));
+  EXPECT_FALSE(board.Fits(step, {0, 0})) << "hangs over the left edge";
+  EXPECT_FALSE(board.Fits(PieceFrom("##"), {2, 1})) << "the corner is taken";
+  EXPECT_FALSE(board.Fits(step, {2, 1})) << "hangs over the lower edge";
+
+  EXPECT_TRUE(board.FitsAnywhere(PieceFrom("# # #")));
+  EXPECT_FALSE(board.FitsAnywhere(PieceFrom("## ## ##")));
+}
+
+TEST(Blocks, APieceInTheHandLandsOnTheNearestCells) {
+  const float kAnywhere = std::numeric_limits<float>::infinity();
+  struct Case {
+    const char* what;
+    std::vector<Vec2> blocks;
+    float snapLimit;
+    std::vector<Cell> cells;
+  } cases[] = {
+      {"near", {{-0.9f, 1.2f}, {0.1f, 1.2f}}, kAnywhere, {{0, 0}, {0, 1}}},
+      {"a bar far below the board", {{-1, -9}, {0, -9}, {1, -9}}, kAnywhere, {{2, 0}, {2, 1}, {2, 2}}},
+      {"the same with a limit", {{-1, -9}, {0, -9}, {1, -9}}, 0.8f, {}},
+      {"half over the edge", {{1, 0}, {2, 0}}, kAnywhere, {}},
+      {"just within the limit", {{1.79f, 0}}, 0.8f, {{1, 2}}},
+      {"just beyond the limit", {{1.81f, 0}}, 0.8f, {}},
+      {"between four cells", {{0.5f, 0.5f}}, kAnywhere, {{0, 1}}},
+  };
+  for (const Case& c : cases) {
+    Layout layout{3, 3, {1, 1}, {}, c.snapLimit};
+    EXPECT_EQ(layout.LandingOf(c.blocks), c.cells) << c.what;
+    layout.middle = {5, -3};
+    std::vector<Vec2> moved;
+    for (Vec2 block : c.blocks) moved.push_back(block + layout.middle);
+    EXPECT_EQ(layout.LandingOf(moved), c.cells) << c.what << ", on a board beside the origin";
+  }
+}
+
+TEST(Blocks, TheScenesCellsDecideThePitch) {
+  Rules rules{.rows = 3, .columns = 4, .sizeInPitch = 0.5f};
+  Layout layout = rules.LayOut({1, 2}, 0.5f);
+  EXPECT_EQ(layout.CenterOf({0, 0}), Vec2(-1.5f, 1.5f));
+  EXPECT_EQ(layout.CenterOf({2, 3}), Vec2(1.5f, -1.5f));
+}
+
+// Scores like a game in which lines of ten clear.
+const Rules kTens{
+    .rows = 3,
+    .columns = 3,
+    .pointsPerClearedBlock = 1,
+    .pointsForSeveralLines = 5,
+    .completed = [](const Board& board, auto) { return board.LinesWhere(SumsToTen); },
+};
+
+TEST(Blocks, AMoveClearsLinesAndScoresThem) {
+  struct Case {
+    const char* what;
+    const char* board;
+    Content placed;  // in the middle
+    int points;
+    const char* after;
+  } cases[] = {
+      {"nothing to clear", "... 4.. ...", 5, 0, "... 45. ..."},
+      {"one line, whatever its free cells", "... 4.. .1.", 6, 2, "... ... .1."},
+      {"two crossing lines score their shared cell once", ".7. 7.. ...", 3, 3 + 5, "... ... ..."},
+      {"a line that becomes ten by a clearing", ".7. 9.1 ...", 3, 2 + 2 + 5, "... ... ..."},
+  };
+  for (const Case& c : cases) {
+    Round round(kTens);
+    round.board = BoardFrom(c.board);
+    round.tray[1] = PieceFrom("#", c.placed);
+    EXPECT_EQ(round.Play(1, {1, 1}), c.points) << c.what;
+    EXPECT_EQ(round.board, BoardFrom(c.after)) << c.what;
+    EXPECT_TRUE(round.IsTrayEmpty()) << c.what;
+  }
+}
+
+TEST(Blocks, AGroupClearsByTheCellsOfTheLatestPiece) {
+  Rules rules{.rows = 1, .columns = 4, .completed = [](const Board& board, std::span<const Cell> landed) {
+                return board.At(landed[0]) == kNothing ? std::vector<Line>{}
+                                                       : std::vector<Line>{{landed.begin(), landed.end()}};
+              }};
+  Round round(rules);
+  round.board = BoardFrom("1...");
+  round.tray[0] = PieceFrom("##", 2);
+  round.Play(0, {0, 2});
+  EXPECT_EQ(round.board, BoardFrom("1..."));
+}
+
+TEST(Blocks, ARoundHasAMoveWhileAWaitingPieceFits) {
+  Round round(kTens);
+  round.board = BoardFrom("1.1 1.1 111");
+  EXPECT_FALSE(round.HasMove()) << "nothing waits";
+  round.tray[0] = PieceFrom("##");
+  EXPECT_FALSE(round.HasMove());
+  round.tray[2] = PieceFrom("# #");
+  EXPECT_TRUE(round.HasMove());
+}
+
+TEST(Blocks, ChoicesComeAsOftenAsTheyWeigh) {
+  struct Choice {
+    int value;
+    int weight;
+  };
+  const std::vector<Choice> choices{{1, 10}, {2, 0}, {3, 30}};
+  engine::Random random(7);
+  int drawn[4] = {};
+  for (int i = 0; i < 4000; ++i) ++drawn[PickByWeight(choices, &Choice::weight, random).value];
+  EXPECT_NEAR(drawn[1], 1000, 100);
+  EXPECT_EQ(drawn[2], 0);
+  EXPECT_THROW(PickByWeight(std::vector<Choice>{{1, 0}}, &Choice::weight, random), std::invalid_argument);
+}
+
+}  // namespace
+}  // namespace arcade

@@ -1,0 +1,124 @@
+// The parts of the kit, each by itself.
+#include "engine/play.h"
+#include "engine/tests/heart.h"
+#include "framework/package_lookup.h"
+#include "kits/arcade/clock_text.h"
+#include "kits/arcade/routines.h"
+#include "kits/arcade/score_handler.h"
+#include "kits/arcade/screen_effects.h"
+#include "kits/arcade/sounds_manager.h"
+
+namespace arcade {
+namespace {
+
+using testing::ElementsAre;
+
+class Parts : public testing::Test {
+ protected:
+  template <class T>
+  Ref<T> Make() {
+    return Object::Create("Part")->Add<T>();
+  }
+  Heart heart;
+};
+
+TEST_F(Parts, TheBestScoreFollowsTheScore) {
+  Ref<ScoreHandler> scores = Make<ScoreHandler>();
+  std::vector<int> announced;
+  scores->onScoredHighscore.Add([&](int score) { announced.push_back(score); });
+  for (int points : {1, 4}) scores->IncreaseScore(points);
+  scores->Reset();
+  for (int points : {5, 0, 1, 1}) scores->IncreaseScore(points);
+  EXPECT_THAT(announced, ElementsAre(1, 6));
+  EXPECT_EQ(scores->HighScore(), 7);
+  EXPECT_EQ(scores->LifetimeScore(), 12);
+
+  // A saved run brings its own.
+  ScoreHandlerData saved = scores->Serialize();
+  saved.score = 20;
+  scores->Reset();
+  scores->Deserialize(saved);
+  EXPECT_EQ(scores->HighScore(), 20);
+  EXPECT_THAT(announced, ElementsAre(1, 6, 20));
+  EXPECT_EQ(scores->LifetimeScore(), 12);
+
+  scores->IncreaseScore(std::numeric_limits<int>::max());
+  EXPECT_EQ(scores->Score(), std::numeric_limits<int>::max());
+}
+
+TEST_F(Parts, TimesAsTexts) {
+  const struct {
+    float seconds;
+    const char *format, *text;
+  } cases[] = {
+      {75.257f, "0:00.0", "1:15.2"}, {75.257f, "#0:00.00", "1:15.25"}, {75.257f, "0:00.000", "1:15.257"},
+      {75.257f, "#0:00", "1:15"},    {75.257f, "#00:00", "01:15"},     {75.257f, "#0.0", "15:2"},
+      {75.257f, "00.000", "15:257"}, {5.5f, "00.00", "05:50"},         {59.99f, "#0:00", "0:59"},
+      {3600, "#0:00", "60:00"},      {3725.4f, "custom", "01:02:05"},  {1, "mm:ss", "error"}};
+  for (const auto& one : cases) EXPECT_EQ(FloatToTime(one.seconds, one.format), one.text) << one.format;
+  EXPECT_EQ(GetDurationString(125), "2:5");
+  EXPECT_EQ(GetDurationString(3599), "59:59");
+  EXPECT_EQ(GetDurationString(3605), "1:0:5");
+}
+
+TEST_F(Parts, AGroupOfRoutinesEndsWithItsLast) {
+  Ref<ScoreHandler> host = Make<ScoreHandler>();
+  std::vector<float> way;
+  int endings = 0;
+  heart.Frames(1);
+  CoroutineExecutor group(host);
+  group.WaitForAllCoroutines([&] { ++endings; });
+  EXPECT_EQ(endings, 1) << "an empty one has ended";
+
+  std::vector<Routine> routines;
+  for (float seconds : {0.001f, 0.05f}) {
+    routines.push_back(
+        PendryTweener::LerpVector(seconds, {0, 0}, {9, 0}, [&](Vec3 at) { way.push_back(at.x); }));
+  }
+  group.ExecuteCoroutines(std::move(routines));
+  group.WaitForAllCoroutines([&] { ++endings; });
+  heart.Frames(1);
+  EXPECT_EQ(endings, 1);
+  heart.Frames(5);
+  EXPECT_EQ(endings, 2);
+  EXPECT_EQ(way.front(), 9) << "too short for a step on the way";
+  EXPECT_EQ(way.back(), 9);
+  EXPECT_FLOAT_EQ(way[1], 3);
+}
+
+TEST_F(Parts, ElementsGrowIntoPlaceWhileTheGameStandsStill) {
+  Time().scale = 0;
+  Ref<Object> window = Object::Create("Window");
+  Ref<Object> part = Object::Create("Part", window);
+  Ref<Enlarge> enlarge = part->Add<Enlarge>();
+  part->Add<GUIElement>()->spawnEffects = {enlarge};
+  window->Add<GUICanvas>();
+  float largest = 0;
+  for (int i = 0; i < 40; ++i) {
+    heart.Frames(1);
+    largest = std::max(largest, part->LocalScale().x);
+  }
+  EXPECT_FLOAT_EQ(largest, 1.1f);
+  EXPECT_EQ(part->LocalScale().x, 1);
+  EXPECT_TRUE(enlarge->isFinished);
+}
+
+TEST(Lookup, FindsWhatStandsDirectlyInAFolder) {
+  Play play("arcade");
+  const Ref<Package>& package = Stage().Home();
+  using Utils = framework::AssetBundleUtils;
+  std::vector<Ref<Image>> pieces = Utils::LoadAllTemplatesInPath<Image>(package, "Pieces/");
+  ASSERT_EQ(pieces.size(), 2u);
+  EXPECT_FALSE(pieces[0]) << "a template without such a component";
+  EXPECT_EQ(pieces[1], Utils::LoadTemplateInPath<Image>(package, "Pieces/Star.prefab"));
+  EXPECT_THROW(Utils::LoadTemplateInPath<Image>(package, "Pieces/Moon.prefab"), std::runtime_error);
+  EXPECT_TRUE(Utils::LoadAllTemplatesInPath<Image>(package, "Nowhere/").empty());
+
+  EXPECT_TRUE(Utils::LoadObjectInPath<TextAsset>(package, "Notes/hello"));
+  EXPECT_FALSE(Utils::LoadObjectInPath<Object>(package, "Notes/hello"));
+  EXPECT_EQ(Utils::LoadAllObjectsInPath<TextAsset>(package, "Notes/").size(), 1u);
+  EXPECT_THROW(Utils::LoadObjectInPath<Object>(nullptr, "Notes/hello"), NoneError);
+}
+
+}  // namespace
+}  // namespace arcade

@@ -1,0 +1,43 @@
+#include "kits/puzzle/levels/grid_drag.h"
+
+namespace puzzle {
+
+namespace {
+
+constexpr const char* kGlide = "glide";
+
+}  // namespace
+
+void GridDrag::OnPress(const Touch& touch) {
+  Tween::StopAll(object, kGlide);
+  grip_ = object->AnchoredPosition() - touch.LocalOn(*object->Parent());
+  isHeld_ = true;
+}
+
+void GridDrag::Follow(const Touch& touch) {
+  object->SetAnchoredPosition(Within(touch.LocalOn(*object->Parent()) + grip_));
+}
+
+void GridDrag::OnFrame() {
+  if (isHeld_) Follow(Touches().Pointer());
+}
+
+void GridDrag::OnRelease(const Touch& touch) {
+  if (!isHeld_) return;
+  Follow(touch);
+  isHeld_ = false;
+  GlideTo(LetGoAt(object->AnchoredPosition()));
+}
+
+void GridDrag::OnDisable() {
+  if (std::exchange(isHeld_, false)) object->SetAnchoredPosition(LetGoAt(object->AnchoredPosition()));
+}
+
+void GridDrag::GlideTo(Vec2 place) {
+  Tween::StopAll(object, kGlide);
+  Tween::MoveAnchoredTo(object, place, glideSeconds)->With(Ease::kOutCubic)->Named(kGlide);
+}
+
+REGISTER(GridDrag, glideSeconds);
+
+}  // namespace puzzle

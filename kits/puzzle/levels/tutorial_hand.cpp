@@ -1,0 +1,29 @@
+#include "kits/puzzle/levels/tutorial_hand.h"
+
+namespace puzzle {
+
+void TutorialHand::OnEnable() { Run(Pull()); }
+
+void TutorialHand::OnFrame() {
+  if (endsWithTouch && Touches().WentDown()) object->SetActive(false);
+}
+
+Routine TutorialHand::Pull() {
+  constexpr float kRest = 0.4f, kFade = 0.2f;
+  Ref<Drawable> hand = Get<Drawable>();
+  while (from && to) {
+    object->SetPosition(from->Position());
+    Tween::FadeTo(hand, 1, kFade);
+    co_await Seconds(kRest);
+    if (!from || !to) break;
+    Tween::MoveTo(object, to->Position(), seconds)->With(Ease::kInOutCubic);
+    co_await Seconds(seconds + kRest);
+    Tween::FadeTo(hand, 0, kFade);
+    co_await Seconds(kRest);
+  }
+  object->SetActive(false);
+}
+
+REGISTER(TutorialHand, from, to, seconds, endsWithTouch);
+
+}  // namespace puzzle

@@ -1,0 +1,58 @@
+// The background music and the sound effects of a puzzle game, each with a switch that stays.
+#pragma once
+
+#include "hub_services/analytics/one_of_scene.h"
+#include "kits/puzzle/settings.h"
+
+namespace puzzle {
+
+// Clips are known by their number in the scene's table. A game names the numbers:
+//
+//   struct Music : puzzle::Music { enum Type { None, MainMusic }; };
+//   Music::instance->Play(Music::MainMusic);
+class Music : public kivora::OneOfScene<Music> {
+ public:
+  std::vector<Ref<Clip>> musicClips;
+  int currentType = -1;  // the track that plays, or that would while music is on
+
+  // Nothing happens when it plays already, or when the table has no clip at this place.
+  void Play(int type);
+  void Play();
+  void Stop();
+  static bool IsEnabled() { return Saved::GetBool("music_enabled", true); }
+  static bool IsMuted() { return !IsEnabled(); }
+  void SetEnabled(bool enabled);
+  // To a random other track, unless the last change was less than `rest` seconds ago.
+  void ChangeMusic(float rest = 60);
+
+  void OnDestroy() override { Stop(); }
+
+ private:
+  double lastMusicTime_ = -1e9;
+  bool isPlaying_ = false;
+};
+
+class Sound : public kivora::OneOfScene<Sound> {
+ public:
+  std::vector<Ref<Clip>> buttonClips, otherClips;
+
+  void PlayButton(int button = 0);
+  void Play(int other, float volume = 1);
+  void Play(const Ref<Clip>& clip);
+  void Play(const Ref<AudioSource>& source);
+  // The switch doesn't silence it while it sounds.
+  void PlayLooping(int other, float volume = 1);
+  void StopLooping();
+  static bool IsEnabled() { return Saved::GetBool("sound_enabled", true); }
+  static bool IsMuted() { return !IsEnabled(); }
+  void SetEnabled(bool enabled);
+
+ protected:
+  void OnRegistered() override;
+
+ private:
+  void UpdateSetting() { audioSource_->isMuted = IsMuted(); }
+  Ref<AudioSource> audioSource_, loopAudioSource_;
+};
+
+}  // namespace puzzle

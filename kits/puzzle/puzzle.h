@@ -1,0 +1,21 @@
+// The kit, for a puzzle game. What only scenes use as a rule (movers.h, fitters.h), promotes.h, social.h and
+// achievements.h are not among it. In the game's namespace,
+//
+//   using namespace puzzle;
+//
+// gives all of it the game's own names, such as unblockbar::DialogController.
+#pragma once
+
+#include "kits/puzzle/buttons.h"
+#include "kits/puzzle/cutils.h"
+#include "kits/puzzle/dialogs.h"
+#include "kits/puzzle/level_files.h"
+#include "kits/puzzle/players.h"
+#include "kits/puzzle/plugin_extension.h"
+#include "kits/puzzle/progress.h"
+#include "kits/puzzle/rewards.h"
+#include "kits/puzzle/scene_flow.h"
+#include "kits/puzzle/settings.h"
+#include "kits/puzzle/small_parts.h"
+#include "kits/puzzle/snap_scroll.h"
+#include "kits/puzzle/timers.h"

@@ -1,0 +1,183 @@
+#include "kits/puzzle/rewards.h"
+
+#include "framework/coroutines.h"
+#include "hub_services/ads/ad_networks_manager.h"
+#include "hub_services/ads/ads.h"
+#include "kits/puzzle/cutils.h"
+#include "kits/puzzle/players.h"
+#include "kits/puzzle/progress.h"
+
+namespace puzzle {
+
+namespace {
+
+int RestSeconds() { return ConfigHolder::Shared().rewardedVideoPeriod; }
+int SecondsLeft() { return RestSeconds() - int(CUtils::GetActionDeltaTime(RewardedVideo::ACTION_NAME)); }
+
+}  // namespace
+
+// --- Ads by their usual names ---
+
+void AdmobController::OnStart() {
+  if (showsBannerOnStart) ShowBanner();
+}
+void AdmobController::ShowBanner() { kivora::ads::ShowBanner(); }
+void AdmobController::HideBanner() { kivora::ads::HideBanner(); }
+void AdmobController::ShowInterstitial() { kivora::ads::ShowInterstitial(); }
+bool AdmobController::ShowInterstitial(bool isVideo) {
+  const bool isLoaded = isVideo ? kivora::ads::RewardedVideoLoaded() : kivora::ads::InterstitialLoaded();
+  if (!isLoaded) return false;
+  if (isVideo) kivora::ads::ShowRewardedVideo([](bool) { Log("Rewarded video shown"); });
+  else kivora::ads::ShowInterstitial([] { Log("Interstitial Shown"); });
+  return true;
+}
+void AdmobController::ShowRewardBasedVideo() {
+  if (RewardedVideo::IsAdAvailable()) kivora::ads::ShowRewardedVideo({});
+  else Log("Reward based video ad is not ready yet");
+}
+Ref<kivora::RewardedAdUnit> AdmobController::RewardBasedVideo() {
+  Ref<kivora::AdNetworksManager> manager = kivora::AdNetworksManager::instance;
+  return manager ? manager->GetRewardedVideo() : nullptr;
+}
+
+// --- Videos for a reward ---
+
+bool RewardedVideo::IsActionAvailable() { return CUtils::IsActionAvailable(ACTION_NAME, RestSeconds()); }
+bool RewardedVideo::IsAdAvailable() { return kivora::ads::RewardedVideoLoaded(); }
+
+void RewardedVideo::Watch() {
+  kivora::ads::ShowRewardedVideo([self = Ref<RewardedVideo>(this)](bool isRewarded) {
+    if (isRewarded && self) self->HandleRewardBasedVideoRewarded();
+  });
+}
+
+void RewardedVideo::HandleRewardBasedVideoRewarded() {
+  CUtils::SetActionTime(ACTION_NAME);
+  if (!paysReward) return;
+  const int reward = ConfigHolder::Shared().rewardedVideoAmount;
+  if (onRewarded.HasHandlers()) onRewarded(reward);
+  else CurrencyController::CreditBalance(reward);
+  if (!unit.empty() && Toast::instance)
+    Toast::instance->ShowMessage(Join("You've received ", reward, " ", unit), toastSeconds);
+}
+
+void RewardedVideoButton::OnStart() {
+  if (amount) amount->text = Join("AND GET + ", ConfigHolder::Shared().rewardedVideoAmount);
+}
+void RewardedVideoButton::OnClick() {
+  if (IsAvailableToShow()) Watch();
+  else if (Toast::instance) {
+    const bool isResting = saysHowLong && !IsActionAvailable();
+    Toast::instance->ShowMessage(
+        isResting ? Join("Please wait ", SecondsLeft(), " seconds for the next ad") : unavailableMessage,
+        unavailableSeconds);
+  }
+  if (Sound::instance) Sound::instance->PlayButton();
+}
+
+void RewardedVideoGroup::OnStart() {
+  timerText->onCountDownComplete.Add(this, &RewardedVideoGroup::OnCountDownComplete);
+  textGroup->SetActive(false);
+  buttonGroup->SetActive(IsAvailableToShow());
+  ShowRest();
+  Every(1, [this] {
+    buttonGroup->SetActive(IsAvailableToShow());
+    if (!textGroup->IsActiveSelf()) ShowRest();  // another button may have shown the video
+  });
+}
+void RewardedVideoGroup::OnClick() {
+  Watch();
+  if (Sound::instance) Sound::instance->PlayButton();
+}
+void RewardedVideoGroup::HandleRewardBasedVideoRewarded() {
+  RewardedVideo::HandleRewardBasedVideoRewarded();
+  buttonGroup->SetActive(false);
+  ShowTimerText(RestSeconds());
+}
+void RewardedVideoGroup::ShowRest() {
+  if (IsAdAvailable() && !IsActionAvailable()) ShowTimerText(SecondsLeft());
+}
+void RewardedVideoGroup::ShowTimerText(int seconds) {
+  textGroup->SetActive(true);
+  timerText->Stop();
+  timerText->SetTime(seconds);
+  timerText->Run();
+}
+void RewardedVideoGroup::OnCountDownComplete() {
+  textGroup->SetActive(false);
+  buttonGroup->SetActive(IsAdAvailable());
+}
+void RewardedVideoGroup::OnPause(bool paused) {
+  if (!paused && textGroup->IsActiveSelf()) ShowTimerText(SecondsLeft());
+}
+
+void RewardedVideoCallBack::OnStart() {
+  Run([this]() -> Routine {
+    co_await Until([] { return bool(AdmobController::RewardBasedVideo()); });
+    AdmobController::RewardBasedVideo()->OnRewardVideoWatched.Add(this, [this](bool isRewarded) {
+      if (isRewarded) HandleRewardBasedVideoRewarded();
+    });
+  });
+}
+
+// --- The button that declines ---
+
+void NoThanksDelayController::CountGameover() {
+  Saved::SetInt("gameovers", Saved::GetInt("gameovers") + 1);
+  ++*gameoverCounterSession;
+  Log("### NoThanks: Counted: ", Saved::GetInt("gameovers"), " / ", *gameoverCounterSession);
+}
+
+bool NoThanksDelayController::IsDelay() {
+  const int total = std::max(Saved::GetInt("gameovers"), 1);
+  Saved::SetInt("gameovers", total);
+  *gameoverCounterSession = std::max(*gameoverCounterSession, 1);
+  const bool isPostponed = total >= Postpone, isTurn = *gameoverCounterSession % Frequency == 0;
+  Log("### NoThanks: Postpone: ", isPostponed, "  Freq: ", isTurn);
+  return isPostponed && isTurn;
+}
+
+void NoThanksDelayController::OnEnable() {
+  constexpr float kFade = 0.2f;
+  if (!cg) cg = obj->Get<Group>();
+  if (!cg) cg = obj->Add<Group>();
+  const bool isDelayed = IsDelay();
+  Log("### NoThanks: ", isDelayed ? Join("DeDelay ", Delay) : "Delay NOT Allowed");
+  obj->SetActive(!isDelayed);
+  cg->alpha = 1;
+  if (!isDelayed) return;
+  framework::Coroutines::ActionDelayed(
+      [self = Ref<NoThanksDelayController>(this)] {
+        if (!self || !self->obj) return;
+        self->obj->SetActive(true);
+        if (!self->object->IsActive()) return;
+        self->cg->alpha = 0;
+        Tween::FadeTo(self->cg, 1, kFade)->With(Ease::kLinear)->InRealTime();
+      },
+      Delay);
+}
+
+// --- Remote texts ---
+
+void GTil::Init(const Ref<Component>& host) {
+  if (GameSettings().keysLink.empty()) return;
+  host->Run([]() -> Routine {
+    auto request = App::Current().network->Get(GameSettings().keysLink);
+    co_await UntilAnswered(request);
+    const Data keys = request->HasFailed() ? Data() : Data::parse(request->body, nullptr, false);
+    if (!keys.is_object()) co_return;
+    for (const char* key : {"ba", "ia", "ra", "bi", "ii", "ri"}) {
+      if (keys.contains(key) && keys[key].is_string()) Saved::SetString(key, keys[key].get<std::string>());
+    }
+  });
+}
+
+REGISTER(AdmobController, showsBannerOnStart, ShowBanner, HideBanner, ShowRewardBasedVideo);
+REGISTER(RewardedVideo, paysReward, onRewarded, unit, toastSeconds);
+REGISTER(RewardedVideoButton, unavailableMessage, unavailableSeconds, saysHowLong, amount, OnClick);
+REGISTER(RewardedVideoGroup, buttonGroup, textGroup, timerText, OnClick);
+REGISTER(RewardedButton);
+REGISTER(RewardedVideoCallBack);
+REGISTER(NoThanksDelayController, obj, cg);
+
+}  // namespace puzzle

@@ -1,0 +1,138 @@
+#include "kits/puzzle/scene_flow.h"
+
+#include "kits/puzzle/cutils.h"
+#include "kits/puzzle/dialogs.h"
+#include "kits/puzzle/players.h"
+#include "kits/puzzle/progress.h"
+#include "kits/puzzle/rewards.h"
+
+namespace puzzle {
+
+// --- What outlives the scenes ---
+
+void JobWorker::OnRegistered() {
+  CUtils::SetPreviousScene();
+  if (GameSettings().keepsBestBalance)
+    CurrencyController::onBallanceIncreased->Add(this, &JobWorker::KeepBestBalance);
+}
+void JobWorker::OnStart() { GTil::Init(this); }
+void JobWorker::KeepBestBalance(int earned) {
+  const int best = CUtils::GetLeaderboardScore();
+  CUtils::SetLeaderboardScore(best + std::min(earned, std::numeric_limits<int>::max() - best));
+}
+
+namespace {
+
+std::string NameIn(const std::vector<std::string>& names, int index) {
+  return index >= 0 && index < int(names.size()) ? names[size_t(index)] : "";
+}
+
+bool TakesBackKey() {
+  return (!DialogController::instance || !DialogController::instance->IsDialogShowing()) &&
+         Touches().Take(Key::kEscape);
+}
+
+}  // namespace
+
+std::string SceneMapper::GetSceneName(int index) const {
+  return NameIn(_scenes.empty() ? Stage().Names() : _scenes, index);
+}
+std::string SceneMapper::NameOf(int index) {
+  return instance ? instance->GetSceneName(index) : NameIn(Stage().Names(), index);
+}
+
+// --- Fader ---
+
+void ScreenFader::OnRegistered() {
+  Stage().onLoaded.Add(this, &ScreenFader::SceneLoaded);
+  image->SetEnabled(false);
+}
+
+void ScreenFader::Fade(const char* trigger, std::function<void()> onComplete) {
+  if (fading_) fading_->Stop();
+  anim->SetTrigger(trigger);
+  fading_ = After(DURATION, std::move(onComplete));
+}
+void ScreenFader::FadeOut(std::function<void()> onComplete) {
+  image->SetEnabled(true);
+  Fade("fade_out", std::move(onComplete));
+}
+void ScreenFader::FadeIn(std::function<void()> onComplete) {
+  Fade("fade_in", [this, onComplete] {
+    image->SetEnabled(false);
+    if (onComplete) onComplete();
+  });
+}
+
+void ScreenFader::GotoScene(const std::string& sceneName) {
+  FadeOut([this, sceneName] {
+    if (!Stage().Load(sceneName)) FadeIn();
+  });
+}
+
+void ScreenFader::SceneLoaded() {
+  if (anim->CurrentState() == "ScreenFader_Out") FadeIn();
+}
+
+// --- Controllers ---
+
+void BaseController::OnCreate() {
+  if (!GameMaster::instance && gameMaster) gameMaster->Copy();
+  if (sceneName.empty()) sceneName = Stage().Active()->Name();
+  numofEnterScene = CUtils::IncreaseNumofEnterScene(sceneName);
+}
+
+void BaseController::OnStart() {
+  Saved::Save();
+  if (JobWorker::instance) JobWorker::instance->onEnterScene(sceneName);
+  if (Music::instance) Music::instance->Play(music);
+}
+
+void BaseController::OnFrame() {
+  if (onBackKey.HasHandlers() && TakesBackKey()) onBackKey();
+}
+
+void BaseController::OnBannerChanged(bool hasBanner) {
+  for (size_t i = 0; hasBanner && i < std::min(noAdTransforms.size(), hasAdTransforms.size()); ++i)
+    noAdTransforms[i]->SetPosition(hasAdTransforms[i]->Position());
+}
+
+void BaseController::OnPause(bool paused) {
+  constexpr float kUntilAd = 0.5f;
+  Log("On Application Pause");
+  Saved::Save();
+  if (!paused && GameSettings().interstitialOnResume)
+    Timer::Schedule(this, kUntilAd, &CUtils::ShowInterstitialAd);
+}
+
+void FirstSceneController::OnCreate() {
+  instance = this;
+  Time().framesPerSecond = 60;
+  CUtils::SetInitGame();
+}
+void FirstSceneController::OnFrame() {
+  if (asksToQuit && TakesBackKey()) QuitGame::ShowConfirmDialog();
+}
+
+void DDOLCameraUI::OnStart() {
+  Bind();
+  Stage().onLoaded.Add(this, &DDOLCameraUI::Bind);
+}
+void DDOLCameraUI::Bind() { Get<Canvas>()->camera = Camera::Main(); }
+
+void QuitGame::ShowConfirmDialog() {
+  Ref<DialogController> dialogs = DialogController::instance;
+  if (dialogs) dialogs->ShowDialog(dialogs->GetDialog<QuitGameDialog>(), DialogShow::REPLACE_CURRENT);
+}
+
+REGISTER(GameMaster);
+REGISTER(JobWorker, onEnterScene, onLink2Store, onDailyGiftReceived, onShowBanner, onCloseBanner,
+         onShowFixedBanner, onShowInterstitial);
+REGISTER(SceneMapper, _scenes);
+REGISTER(ScreenFader, anim, image, GotoScene);
+REGISTER(BaseController, gameMaster, sceneName, music, onBackKey, noAdTransforms, hasAdTransforms,
+         OnBannerChanged);
+REGISTER(FirstSceneController, asksToQuit);
+REGISTER(DDOLCameraUI);
+
+}  // namespace puzzle

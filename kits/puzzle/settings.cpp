@@ -1,0 +1,44 @@
+#include "kits/puzzle/settings.h"
+
+namespace puzzle {
+
+REGISTER_ENUM(Settings::Interstitials, kPeriodic, kPeriodicAfterClose, kAlways, kAfterLevels);
+REGISTER_RECORD(Settings, currency, startBalance, keepsBestBalance, interstitials, interstitialOnResume,
+                dialogsShowAds, storeLink, pageLink, probeLink, makersLink, keysLink);
+
+namespace {
+
+struct Read {
+  Ref<Package> from;
+  Settings settings;
+};
+const PerApp<Read> lastRead;
+
+Settings ReadSettings(const Package& game) {
+  Settings settings;
+  const Data& all = game.Settings();
+  if (!all.contains("puzzle")) return settings;
+  for (const auto& [name, value] : all["puzzle"].items()) {
+    if (!Types::Find(typeid(Settings))->FindField(name))
+      LogError("package.yaml of ", game.Name(), ": expected a setting of the puzzle kit, found \"", name,
+               "\"");
+  }
+  Guarded(Join("package.yaml of ", game.Name()), [&] { ReadValue(settings, all["puzzle"]); });
+  return settings;
+}
+
+}  // namespace
+
+const Settings& GameSettings() {
+  const Ref<Package>& game = Stage().Home();
+  if (game && lastRead->from != game) lastRead = Read{game, ReadSettings(*game)};
+  return lastRead->settings;
+}
+
+std::string RunningGame::Text() {
+  const Ref<Package>& game = Stage().Home();
+  if (!game) throw std::logic_error("a value of a game was asked for while none runs");
+  return game->Settings().value("preferences", game->Name());
+}
+
+}  // namespace puzzle

@@ -1,0 +1,154 @@
+#include "kits/puzzle/snap_scroll.h"
+
+#include "kits/puzzle/players.h"
+#include "kits/puzzle/timers.h"
+
+namespace puzzle {
+
+// --- Pages ---
+
+void SnapScrollRect::OnCreate() {
+  scroll_ = Get<ScrollView>();
+  scroll_->onDragBegin.Add(this, [this] {
+    dragBegin_ = Time().realNow;
+    isMoving_ = false;
+    if (choosing_) choosing_->Stop();
+  });
+  scroll_->onDragEnd.Add(this, &SnapScrollRect::EndDrag);
+  InitPoints(screens);
+}
+
+void SnapScrollRect::InitPoints(int pages) {
+  screens = std::max(pages, 1);
+  points_.assign(size_t(screens), 0);
+  for (int i = 1; i < screens; ++i) points_[size_t(i)] = float(i) / float(screens - 1);
+}
+
+float SnapScrollRect::Position() const {
+  return scroll_->horizontal ? scroll_->Normalized().x : scroll_->Normalized().y;
+}
+void SnapScrollRect::SetPosition(float position) {
+  Vec2 now = scroll_->Normalized();
+  scroll_->SetNormalized(scroll_->horizontal ? Vec2{position, now.y} : Vec2{now.x, position});
+}
+
+void SnapScrollRect::OnFrame() {
+  if (!isMoving_) return;
+  constexpr float kClose = 1e-4f;
+  const float target = points_[size_t(index_)];
+  const float part = std::min(1.0f, scroll_->elasticity * speed * Time().realStep);
+  const float position = std::lerp(Position(), target, part);
+  isMoving_ = std::abs(position - target) > kClose;
+  SetPosition(isMoving_ ? position : target);
+}
+
+void SnapScrollRect::EndDrag() {
+  constexpr double kFast = 0.15;
+  constexpr float kUntilChoice = 0.1f;  // the content slides on for so long
+  if (!hasFastSwipe || Time().realNow - dragBegin_ > kFast) return MoveToPage(FindNearest());
+  const int direction = scroll_->velocity.x > 0 ? -1 : 1;
+  choosing_ = After(kUntilChoice, [this, direction] { MoveToPage(FindBySwipe(direction)); });
+}
+
+int SnapScrollRect::FindNearest() const {
+  const float position = Position();
+  auto distance = [&](float point) { return std::abs(point - position); };
+  auto nearest = std::min_element(points_.begin(), points_.end(),
+                                  [&](float a, float b) { return distance(a) < distance(b); });
+  return int(nearest - points_.begin());
+}
+
+int SnapScrollRect::FindBySwipe(int direction) const {
+  constexpr float kStillThere = 0.2f;  // of the way between two pages
+  const float position = Position();
+  const float step = screens > 1 ? points_[1] : 0;
+  for (int page = index_; page >= 0 && page < screens; page += direction) {
+    const float ahead = (points_[size_t(page)] - position) * float(direction);
+    bool isNear = std::abs(page - index_) <= 1 && std::abs(ahead) < kStillThere * step;
+    if (isNear || ahead > 0) return page;
+  }
+  return direction > 0 ? screens - 1 : 0;
+}
+
+void SnapScrollRect::MoveToPage(int page) {
+  isMoving_ = true;
+  scroll_->StopMoving();
+  Choose(page);
+}
+void SnapScrollRect::SetPage(int page) {
+  isMoving_ = false;
+  scroll_->StopMoving();
+  SetPosition(points_[size_t(std::clamp(page, 0, screens - 1))]);
+  Choose(page);
+}
+void SnapScrollRect::NextPage() {
+  MoveToPage(index_ + 1);
+  if (Sound::instance) Sound::instance->PlayButton();
+}
+void SnapScrollRect::PreviousPage() {
+  MoveToPage(index_ - 1);
+  if (Sound::instance) Sound::instance->PlayButton();
+}
+
+void SnapScrollRect::Choose(int page) {
+  index_ = std::clamp(page, 0, screens - 1);
+  for (int i = 0; i < int(indicators.size()); ++i) indicators[size_t(i)]->SetActive(i == index_);
+  if (tabName) tabName->text = Join(tabNamePrefix, index_ + 1);
+  onPageChanged(index_);
+  if (!scaleItem.enabled) return;
+  const std::vector<Ref<Object>>& items = scroll_->content->Children();
+  for (int i = 0; i < int(items.size()); ++i)
+    Tween::ScaleTo(items[size_t(i)], i == index_ ? scaleItem.scaleTo : scaleItem.scaleNormal, scaleItem.time);
+}
+
+void ScrollViewContent::OnTap(const Touch& touch) {
+  const Rect rect = object->LocalRect();
+  const float along = touch.LocalOn(*object).x - rect.x;
+  snapScroll->MoveToPage(int(along / (rect.width / float(numItems))));
+}
+
+// --- Lists ---
+
+void ListView::SetRoot(const Ref<Object>& root) {
+  root_ = root;
+  items_ = root->Children();
+}
+std::vector<Ref<Object>> ListView::GetActiveItems() const {
+  std::vector<Ref<Object>> active = items_;
+  std::erase_if(active, [](const Ref<Object>& item) { return !item || !item->IsActiveSelf(); });
+  return active;
+}
+void ListView::UpdateList() {
+  const std::vector<Ref<Object>> active = GetActiveItems();
+  const float extra = isSnapScroll_ ? itemSize_ : 0;
+  const float length = extra + itemSize_ * float(active.size());
+  const Vec2 size = root_->Size();
+  root_->SetSize(type_ == Type::Horizontal ? Vec2{length, size.y} : Vec2{size.x, length});
+  for (size_t i = 0; i < active.size(); ++i) {
+    const float before = extra / 2 + itemSize_ * float(i);
+    Vec3 place = active[i]->LocalPosition();
+    if (type_ == Type::Horizontal) place.x = before + active[i]->Size().x / 2;
+    else place.y = -before - active[i]->Size().y / 2;
+    active[i]->SetLocalPosition(place);
+  }
+}
+void ListView::DisappearItemsAfterTime(std::vector<Ref<Object>> items, float seconds) {
+  Timer::Schedule(behaviour_, seconds, [items] {
+    for (const Ref<Object>& item : items) {
+      if (item) item->SetActive(false);
+    }
+  });
+}
+
+void RadioGroup::OnItemClick(int index) {
+  selectedIndex = index;
+  for (int i = 0; i < int(highlights.size()); ++i) highlights[size_t(i)]->SetEnabled(i == index);
+}
+
+REGISTER_RECORD(ScaleItem, enabled, scaleNormal, scaleTo, time);
+REGISTER(SnapScrollRect, screens, speed, hasFastSwipe, indicators, tabName, tabNamePrefix, scaleItem,
+         onPageChanged, InitPoints, MoveToPage, SetPage, NextPage, PreviousPage);
+REGISTER(ScrollViewContent, snapScroll, numItems);
+REGISTER(RadioGroup, highlights, preferenceKey, selectedIndex, OnItemClick, SaveChanged);
+
+}  // namespace puzzle

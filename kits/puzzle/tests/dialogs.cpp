@@ -1,0 +1,138 @@
+// Dialogs, scenes and toasts as a player meets them.
+#include <gmock/gmock.h>
+
+#include "engine/device/clock.h"
+#include "engine/play.h"
+#include "hub_services/ads/scripted_ads.h"
+#include "kits/puzzle/puzzle.h"
+
+namespace puzzle {
+namespace {
+
+struct DialogType {
+  enum { QuitGame, Pause, YesNo, Ok, Rate, Plain };
+};
+
+class Dialogs : public testing::Test {
+ protected:
+  Dialogs() {
+    dialogs.onDialogsOpened.Add([this] { ++opened; });
+    dialogs.onDialogsClosed.Add([this] { ++closed; });
+  }
+  Ref<Dialog> Show(int type, DialogShow mode = DialogShow::DONT_SHOW_IF_OTHERS_SHOWING) {
+    Ref<Dialog> dialog = dialogs.GetDialog(type);
+    dialogs.ShowDialog(dialog, mode);
+    play.Run(0.3s);
+    return dialog;
+  }
+  bool IsDark() { return play.Find("Overlay/Scrim")->Get<Image>()->IsEnabled(); }
+
+  Play play{"puzzle"};
+  DialogController& dialogs = *Ref<DialogController>(DialogController::instance);
+  int opened = 0, closed = 0;
+};
+
+TEST_F(Dialogs, ShowOneAtATime) {
+  Ref<Dialog> first = Show(DialogType::Pause);
+  EXPECT_FALSE(Show(DialogType::Ok));
+  EXPECT_EQ(dialogs.current, first);
+  EXPECT_TRUE(IsDark());
+  EXPECT_FALSE(play.CanTap("Screen/Play"));
+
+  first->Close();
+  first->Close();
+  EXPECT_TRUE(first) << "it is still on its way out";
+  play.Run(0.5s);
+  EXPECT_FALSE(first);
+  EXPECT_EQ(closed, 1);
+  EXPECT_FALSE(IsDark());
+  EXPECT_TRUE(play.CanTap("Screen/Play"));
+}
+
+TEST_F(Dialogs, StackAndComeBack) {
+  Ref<Dialog> below = Show(DialogType::Pause);
+  Ref<Dialog> above = Show(DialogType::Ok, DialogShow::STACK);
+  EXPECT_FALSE(below->object->IsActive());
+  above->Close();
+  play.Run(0.5s);
+  EXPECT_TRUE(below->object->IsActive());
+  EXPECT_EQ(opened, 3);
+  EXPECT_EQ(closed, 0);
+
+  above = Show(DialogType::Ok, DialogShow::OVER_CURRENT);
+  EXPECT_TRUE(below->object->IsActive());
+  above->Close();
+  play.Run(0.5s);
+  EXPECT_EQ(closed, 0);
+  below->Close();
+  play.Run(0.5s);
+  EXPECT_EQ(closed, 1);
+  EXPECT_FALSE(IsDark());
+}
+
+TEST_F(Dialogs, AClosingOneNeverComesBack) {
+  // Replaced: nothing is left below the new one.
+  Ref<Dialog> replaced = Show(DialogType::Pause);
+  Ref<Dialog> next = Show(DialogType::Ok, DialogShow::REPLACE_CURRENT);
+  EXPECT_FALSE(replaced);
+  next->Close();
+  play.Run(0.5s);
+  EXPECT_EQ(closed, 1);
+  EXPECT_FALSE(IsDark());
+
+  // Another opens while it closes.
+  for (DialogShow mode : {DialogShow::STACK, DialogShow::DONT_SHOW_IF_OTHERS_SHOWING}) {
+    Ref<Dialog> closing = Show(DialogType::Pause);
+    closing->Close();
+    next = Show(DialogType::Ok, mode);
+    ASSERT_TRUE(next);
+    EXPECT_FALSE(closing);
+    next->Close();
+    play.Run(0.5s);
+    EXPECT_FALSE(dialogs.IsDialogShowing());
+    EXPECT_FALSE(IsDark());
+  }
+}
+
+TEST_F(Dialogs, WithoutMotionEndInsideClose) {
+  Ref<Dialog> plain = Show(DialogType::Plain);
+  plain->Close();
+  EXPECT_FALSE(dialogs.IsDialogShowing());
+  EXPECT_EQ(closed, 1);
+}
+
+TEST_F(Dialogs, AskAndAnswer) {
+  std::string answer;
+  dialogs.ShowYesNoDialog(
+      "Skip this level?", "It costs 50 rubies.", [&] { answer += "yes"; }, [&] { answer += "no"; });
+  play.Run(0.4s);
+  play.Shot("puzzle-yes-no");
+  play.Tap("Sheet/Yes");
+  play.Run(0.4s);
+  EXPECT_EQ(answer, "yes");
+  EXPECT_FALSE(dialogs.IsDialogShowing());
+
+  // The back key asks at the first scene; there it closes the question, and does nothing more.
+  play.Key(Key::kEscape);
+  play.Run(0.4s);
+  EXPECT_TRUE(dialogs.IsDialogShowing(DialogType::QuitGame));
+  play.Shot("puzzle-quit");
+  play.Key(Key::kEscape);
+  play.Run(0.4s);
+  EXPECT_FALSE(dialogs.IsDialogShowing());
+}
+
+TEST_F(Dialogs, PauseKeepsTheSwitches) {
+  play.Tap("Screen/Pause");
+  play.Run(0.4s);
+  play.Shot("puzzle-pause");
+  EXPECT_TRUE(Music::IsEnabled());
+  play.Tap("Rows/Music/Switch");
+  play.Key(Key::kEscape);
+  play.Run(0.4s);
+  EXPECT_FALSE(Music::IsEnabled());
+  EXPECT_TRUE(Sound::IsEnabled());
+}
+
+}  // namespace
+}  // namespace puzzle

@@ -1,8 +1,0 @@
-#include "templates/arcade/notch_fitters.h"
-
-namespace arcade {
-
-REGISTER(IphoneXCameraFitter, orthographicSize, camera);
-REGISTER(IphoneXGUIFitter, widthHeightMatch);
-
-}  // namespace arcade
