@@ -7,15 +7,9 @@ REGISTER(AudioManager, efxSource, delay, swap, swapBack, cookieCrush, bomb, bomb
          waffleExplode, collectTarget, cageExplode, gingerbreadExplode, gingerbread, marshmallowExplode,
          collectibleExplode, chocolateExplode, rockCandyExplode, amazing, exellent, great, star1, star2,
          star3, buttonClick, UIPopupTarget, UIPopupCompleted, UIPopupWin, UIPopupLose, UIPopupNoMatches,
-         singleBooster, rowBooster, columnBooster, rainbowBooster, ovenBooster, ButtonClickAudio);
+         singleBooster, rowBooster, columnBooster, rainbowBooster, ovenBooster, cascades, ButtonClickAudio);
 REGISTER(PoolObjects, circleEffect);
 REGISTER(ResourcesLoader);
-
-void AudioManager::OnCreate() {
-  if (*instance) return object->Destroy();
-  instance = this;
-  object->KeepAcrossScenes();
-}
 
 void AudioManager::PlaySingleSound(const Ref<Clip>& clip) {
   if (PlayerPrefsManager::GetInt("sound_on") == 1) efxSource->PlayOnce(clip);
@@ -26,12 +20,6 @@ void AudioManager::PlayAndRest(const Ref<Clip>& clip) {
   if (!resting_.insert(&clip).second) return;
   PlaySingleSound(clip);
   After(delay, [this, &clip] { resting_.erase(&clip); });
-}
-
-void PoolObjects::OnCreate() {
-  if (*instance) return object->Destroy();
-  instance = this;
-  object->KeepAcrossScenes();
 }
 
 }  // namespace duvovorarevuvuvi

@@ -8,10 +8,8 @@ namespace duvovorarevuvuvi {
 
 // Silent until the player's switch "sound_on" is 1. What many pieces set off at once sounds once: it then
 // rests for a moment.
-class AudioManager : public Component {
+class AudioManager : public Lasting<AudioManager> {
  public:
-  static inline const PerApp<Ref<AudioManager>> instance;
-
   Ref<AudioSource> efxSource;
   float delay = 0.3f;  // seconds of rest
   Ref<Clip> swap, swapBack, cookieCrush, bomb, bombExplode, colRowBreaker, colRowBreakerExplode, rainbow,
@@ -20,8 +18,8 @@ class AudioManager : public Component {
       rockCandyExplode, amazing, exellent, great, star1, star2, star3, buttonClick, UIPopupTarget,
       UIPopupCompleted, UIPopupWin, UIPopupLose, UIPopupNoMatches, singleBooster, rowBooster, columnBooster,
       rainbowBooster, ovenBooster;
+  std::vector<Ref<Clip>> cascades;  // one for each wave that a swap sets off
 
-  void OnCreate() override;
   void PlaySingleSound(const Ref<Clip>& clip);
 
   void CookieCrushAudio() { PlayAndRest(cookieCrush); }
@@ -71,11 +69,9 @@ class AudioManager : public Component {
 };
 
 // Templates of effects that the board takes from the pool.
-class PoolObjects : public Component {
+class PoolObjects : public Lasting<PoolObjects> {
  public:
-  static inline const PerApp<Ref<PoolObjects>> instance;
   Ref<Object> circleEffect;
-  void OnCreate() override;
 };
 
 }  // namespace duvovorarevuvuvi

@@ -25,7 +25,7 @@ TEST(Audio, WhatManyPiecesSetOffSoundsOnce) {
   second->Add<AudioManager>();
   heart.Frames(1);
   EXPECT_FALSE(second);
-  EXPECT_EQ(*AudioManager::instance, audio);
+  EXPECT_EQ(Ref<AudioManager>(AudioManager::instance), audio);
 }
 
 }  // namespace

@@ -1,0 +1,49 @@
+// What designers turn, and what one screen leaves for the next.
+#pragma once
+
+#include "games/match3/framework.h"
+
+namespace duvovorarevuvuvi {
+
+// Set in the scene. Keeps the lives in the player's preferences.
+class Configure : public Lasting<Configure> {
+ public:
+  // --- The board; seconds ---
+  float swapTime = 0.2f, destroyTime = 0.2f;
+  float dropTime = 0.08f;  // a cell
+  float changingTime = 0.3f, hintDelay = 4;
+  int scoreItem = 20, finishedScoreItem = 40;  // while the moves that are left fire by themselves
+  int encouragingPopup = 3;                    // waves of one swap that earn praise
+  bool checkSwap = true;                       // a swap without a run is taken back
+  bool showHint = true;                        // hints, and a new deal where no move is left
+  int plusMoves = 5, maxLevel = 100;
+  int bonus1Star = 5, bonus2Star = 10, bonus3Star = 15;
+
+  // --- Prices; the second package is the larger one ---
+  int package1Amount = 3, package2Amount = 8;
+  int beginFiveMovesLevel = 10, beginRainbowLevel = 20, beginBombBreakerLevel = 23;
+  int beginFiveMovesCost1 = 0, beginFiveMovesCost2 = 0, beginRainbowCost1 = 0, beginRainbowCost2 = 0,
+      beginBombBreakerCost1 = 0, beginBombBreakerCost2 = 0;
+  int singleBreakerCost1 = 0, singleBreakerCost2 = 0, rowBreakerCost1 = 0, rowBreakerCost2 = 0,
+      columnBreakerCost1 = 0, columnBreakerCost2 = 0, rainbowBreakerCost1 = 0, rainbowBreakerCost2 = 0,
+      ovenBreakerCost1 = 0, ovenBreakerCost2 = 0;
+  int keepPlayingCost = 50, skipLevelCost = 100;
+  int watchVideoCoin = 10, FBLoginCoin = 0;
+  bool FBLeaderboard = false;
+
+  // --- Lives ---
+  int maxLife = 5, recoveryCostPerLife = 10;
+  int lifeRecoveryHour = 0, lifeRecoveryMinute = 30, lifeRecoverySecond = 0;
+  int life = 5;
+  float timer = 0;  // seconds until the next; 0: no countdown
+  std::string exitDateTime;
+
+  // --- From one screen to the next ---
+  int autoPopup = 0;  // the level whose popup the map opens by itself
+  bool beginFiveMoves = false, beginRainbow = false, beginBombBreaker = false;  // taken into the next level
+  bool touchIsSwallowed = false;  // a tutorial holds the touch, so the board ignores it
+
+  void SaveLifeInfo();
+};
+
+}  // namespace duvovorarevuvuvi
