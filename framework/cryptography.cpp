@@ -31,25 +31,6 @@ std::string Digest(const EVP_MD* kind, std::string_view data) {
   return digest;
 }
 
-std::string Base64Of(std::string_view bytes) {
-  std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // the library ends it with a zero
-  text.resize(size_t(EVP_EncodeBlock(Bytes(text), Bytes(bytes), int(bytes.size()))));
-  return text;
-}
-
-std::string FromBase64(std::string_view text) {
-  std::string letters(text);
-  std::erase_if(letters, [](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); });
-  size_t end = std::min(letters.find_first_not_of(kBase64), letters.size());
-  size_t padding = letters.size() - end;
-  if (letters.size() % 4 || padding > 2 || letters.find_first_not_of('=', end) != letters.npos)
-    throw DataError("expected an enciphered text, found something else");
-  std::string bytes(letters.size() / 4 * 3, '\0');
-  EVP_DecodeBlock(Bytes(bytes), Bytes(letters), int(letters.size()));
-  bytes.resize(bytes.size() - padding);
-  return bytes;
-}
-
 // AES-256 in CBC mode. Fails only when deciphering what is damaged or has another key.
 std::string Cipher(bool isEncrypting, std::string_view bytes, const std::string& key) {
   std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)> context(EVP_CIPHER_CTX_new(),
@@ -83,6 +64,24 @@ std::string Repaired(const std::string& text) {
 
 }  // namespace
 
+std::string Base64Of(std::string_view bytes) {
+  std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');  // the library ends it with a zero
+  text.resize(size_t(EVP_EncodeBlock(Bytes(text), Bytes(bytes), int(bytes.size()))));
+  return text;
+}
+
+std::optional<std::string> FromBase64(std::string_view text) {
+  std::string letters(text);
+  std::erase_if(letters, [](char c) { return c == ' ' || (c >= '\t' && c <= '\r'); });
+  size_t end = std::min(letters.find_first_not_of(kBase64), letters.size());
+  size_t padding = letters.size() - end;
+  if (letters.size() % 4 || padding > 2 || letters.find_first_not_of('=', end) != letters.npos) return {};
+  std::string bytes(letters.size() / 4 * 3, '\0');
+  EVP_DecodeBlock(Bytes(bytes), Bytes(letters), int(letters.size()));
+  bytes.resize(bytes.size() - padding);
+  return bytes;
+}
+
 std::string Cryptography::Encoded(std::string_view text) const {
   return cipher_ == TextCipher::kAscii ? ToAscii(text) : std::string(text);
 }
@@ -94,7 +93,9 @@ std::string Cryptography::EncryptString(std::string_view plainText, std::string_
 
 std::string Cryptography::DecryptString(std::string_view cipherText, std::string_view password) const {
   if (cipher_ == TextCipher::kNone || cipherText.empty()) return std::string(cipherText);
-  std::string text = Cipher(false, FromBase64(cipherText), Digest(EVP_sha256(), Encoded(password)));
+  const std::optional<std::string> bytes = FromBase64(cipherText);
+  if (!bytes) throw DataError("expected an enciphered text, found something else");
+  std::string text = Cipher(false, *bytes, Digest(EVP_sha256(), Encoded(password)));
   if (cipher_ == TextCipher::kUtf8) return Repaired(text);
   std::replace_if(
       text.begin(), text.end(), [](char c) { return c & 0x80; }, '?');

@@ -1,10 +1,15 @@
 // Texts made unreadable for whoever opens a saved file.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
 namespace framework {
+
+// Bytes as letters. White space between them is skipped; damaged ones read as none.
+std::string Base64Of(std::string_view bytes);
+std::optional<std::string> FromBase64(std::string_view text);
 
 // How a game enciphers its texts. In ASCII every other character becomes "?".
 enum class TextCipher { kNone, kAscii, kUtf8 };

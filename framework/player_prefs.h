@@ -8,6 +8,7 @@
 #include "engine/core/numbers.h"
 #include "engine/store/preferences.h"
 #include "framework/name.h"
+#include "framework/stored_lists.h"
 
 namespace framework {
 using namespace engine;
@@ -36,6 +37,20 @@ class PrefixedPrefs {
   static void SetBool(std::string_view key, bool value) { SetInt(key, value); }
   static bool GetBool(std::string_view key, bool defaultValue = false) {
     return GetInt(key, defaultValue) == 1;
+  }
+
+  // Lists of texts of at most 255 characters; what is missing or damaged reads as empty.
+  static void SetStringArray(std::string_view key, const std::vector<std::string>& items) {
+    if (auto text = StringListText::Of(items, key)) SetString(key, *text);
+  }
+  static std::vector<std::string> GetStringArray(std::string_view key) {
+    return HasKey(key) ? StringListText::Read(GetString(key), key) : std::vector<std::string>();
+  }
+  static void SetBoolArray(std::string_view key, const std::vector<bool>& items) {
+    SetString(key, BoolListText::Of(items));
+  }
+  static std::vector<bool> GetBoolArray(std::string_view key) {
+    return HasKey(key) ? BoolListText::Read(GetString(key), key) : std::vector<bool>();
   }
 
   static bool HasKey(std::string_view key) { return Stored().Has(Full(key)); }

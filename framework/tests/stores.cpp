@@ -194,5 +194,51 @@ TEST_F(Stores, PreferencesStandUnderTheGamesPrefix) {
   EXPECT_FALSE(Duel::HasKey("on"));
 }
 
+// Texts that lie on players' disks.
+TEST_F(Stores, PreferencesKeepListsAsSingleTexts) {
+  using Duel = PlayerPrefsOf<"duel">;
+  const std::pair<std::vector<std::string>, const char*> texts[] = {
+      {{"1", "2", "3"}, "AwEBAQ==|123"}, {{}, "Aw==|"}, {{"", "Grüße", "😀|"}, "AwAFAw==|Grüße😀|"}};
+  for (const auto& [items, text] : texts) {
+    Duel::SetStringArray("list", items);
+    EXPECT_EQ(Duel::GetString("list"), text);
+    EXPECT_EQ(Duel::GetStringArray("list"), items);
+  }
+  const std::pair<std::vector<bool>, const char*> flags[] = {{{true, false, true}, "AgMAAAAF"}, {{}, "AgAAAAA="}};
+  for (const auto& [items, text] : flags) {
+    Duel::SetBoolArray("flags", items);
+    EXPECT_EQ(Duel::GetString("flags"), text);
+    EXPECT_EQ(Duel::GetBoolArray("flags"), items);
+  }
+  EXPECT_THAT(Duel::GetStringArray("none"), IsEmpty());
+  EXPECT_THAT(Duel::GetBoolArray("none"), IsEmpty());
+  EXPECT_THAT(heart.lines, IsEmpty());
+}
+
+TEST_F(Stores, DamagedListsReadAsEmpty) {
+  using Duel = PlayerPrefsOf<"duel">;
+  const std::string corrupt = "Corrupt preference file for list";
+  const std::pair<const char*, std::string> texts[] = {{"", corrupt},          {"Aw=|", corrupt},
+                                                       {"*w==|", corrupt},     {"AwU=|1234", corrupt},
+                                                       {"AwE=|😀", corrupt},   {"AgMAAAAF", corrupt},
+                                                       {"AgM=|12", "list is not a string array"}};
+  for (const auto& [text, message] : texts) {
+    Duel::SetString("list", text);
+    EXPECT_THAT(Duel::GetStringArray("list"), IsEmpty()) << text;
+    EXPECT_EQ(heart.lines.back(), message) << text;
+  }
+  const std::pair<const char*, std::string> flags[] = {
+      {"", corrupt}, {"AgM=", corrupt}, {"AgkAAAAF", corrupt}, {"Av////8F", corrupt}, {"AwMAAAAF", "list is not a boolean array"}};
+  for (const auto& [text, message] : flags) {
+    Duel::SetString("list", text);
+    EXPECT_THAT(Duel::GetBoolArray("list"), IsEmpty()) << text;
+    EXPECT_EQ(heart.lines.back(), message) << text;
+  }
+  Duel::SetStringArray("list", {"kept"});
+  Duel::SetStringArray("list", {std::string(256, 'a')});
+  EXPECT_EQ(heart.lines.back(), "Strings cannot be longer than 255 characters when setting list");
+  EXPECT_THAT(Duel::GetStringArray("list"), ElementsAre("kept"));
+}
+
 }  // namespace
 }  // namespace framework
