@@ -1,0 +1,58 @@
+// Games without a scene, at the pace of the real ones, and bots that play them: to make levels, and to see
+// how hard the game is.
+#pragma once
+
+#include <limits>
+
+#include "games/shoot_merge/level.h"
+
+namespace merge2048 {
+
+struct Cell {
+  int column = 0, row = 0;
+};
+
+int At(const Board& board, Cell cell);  // 0 where no brick is
+int Tallest(const Board& board);        // rows of the longest column
+
+// What a game begins with. A mission asks for `count` times `value`, in the marked cells if there are any;
+// without one the game is endless.
+struct Setup {
+  Board start;
+  ValueTable values = ClassicValues();
+  int speed = 1;
+  float time = std::numeric_limits<float>::max();
+  Missiontype mission = Missiontype::None;
+  int value = 0, count = 0;
+  std::vector<Cell> marks;
+  std::vector<std::pair<int, int>> lesson;  // value and column of the first shots
+
+  int Done(const Board& board, const std::map<int, int>& merged) const;
+};
+
+struct View {  // what a player sees before a shot
+  const Setup& setup;
+  const Board& board;
+  const std::map<int, int>& merged;
+  int value;
+  float room;  // between the lowest brick and the line
+};
+
+struct Bot {
+  int fastest, slowest;  // frames between a still board and the shot
+  int (*choose)(const View&, engine::Random&);
+};
+int Greedy(const View& view, engine::Random& random);
+int Careless(const View& view, engine::Random& random);  // every third shot goes anywhere
+inline constexpr Bot kGreedy{15, 45, Greedy}, kCareless{12, 45, Careless};
+
+struct Outcome {
+  bool isWon = false;
+  float clock = 0;    // seconds that the clock of a level ran
+  float seconds = 0;  // all of the game
+  int shots = 0, score = 0, highest = 0;
+};
+// Without second chances. Endless games end after so many shots at the latest.
+Outcome PlayOut(const Setup& setup, const Bot& bot, uint64_t seed, int mostShots = 2000);
+
+}  // namespace merge2048

@@ -1,0 +1,65 @@
+// The numbered bricks, and the marks where a mission wants one.
+#pragma once
+
+#include "games/shoot_merge/framework.h"
+#include "games/shoot_merge/rules.h"
+
+namespace merge2048 {
+
+// While m_Tween is set it moves or pulses, and the board waits for it.
+class Brick : public Component {
+ public:
+  Ref<Image> m_Image;
+  float m_Time = 0.5f;  // seconds of a flight, a slide or a pulse
+
+  int m_Array = 0, m_Index = 0;  // its column, and its row from the top
+  int m_Number = 0;              // -1: left over from a merge beyond the highest value
+  int m_Count = 0;               // doublings that wait for the partners to arrive
+  bool m_Tween = false;
+  bool m_Destory = false;  // has slid into its partner
+
+  void Init(int array, int index, int number);
+  void RefreshNumber(int number);
+  void RefreshNumber();  // carries out the waiting doublings
+  void SetCount(int count) { m_Count = count; }
+  void MoveTarget();  // to its place on the board
+  void ShowCombine();
+  void MoveToCombine(int direction);  // a Direction
+  void MoveToDeep(float delay);       // down and away
+
+  // For the eye only: the board does not wait for these.
+  void Stretch();  // while it flies up as a shot
+  void Pop();      // it has grown
+
+ private:
+  void SetMoving(const TweenRef& tween, std::function<void()> then = {});
+};
+
+class BricksFactoryManager : public SingletonMono<BricksFactoryManager> {
+ public:
+  Ref<Object> m_brick;                                      // template
+  Ref<Brick> CreateBrick(int array, int index, int value);  // below the board, under its column
+};
+
+// A cell that a mission wants to hold a certain value.
+class Site : public Component {
+ public:
+  int m_Array = 0, m_Index = 0;
+};
+
+class SiteFactoryManager : public SingletonMono<SiteFactoryManager> {
+ public:
+  Ref<Object> m_pre;  // template
+
+  Ref<Site> CreateSite(int array, int index);
+  int GetListNum() const { return int(m_SiteList.size()); }
+  int GetCompleteNum() const { return m_CompleteCount; }
+  void Clear();
+  void OnFrame() override;
+
+ private:
+  std::vector<Ref<Site>> m_SiteList;
+  int m_CompleteCount = 0;
+};
+
+}  // namespace merge2048

@@ -1,0 +1,330 @@
+#include "games/shoot_merge/game_manager.h"
+
+#include "games/shoot_merge/items.h"
+#include "games/shoot_merge/run.h"
+#include "games/shoot_merge/saved.h"
+#include "games/shoot_merge/skins.h"
+#include "games/shoot_merge/windows.h"
+
+namespace merge2048 {
+
+namespace {
+
+Ref<GamePlayManager> Game() { return GamePlayManager::instance; }
+Ref<GameUIManager> Windows() { return GameUIManager::instance; }
+
+}  // namespace
+
+// --- The game opens ---
+
+void GameManager::OnCreate() {
+  SingletonMono::OnCreate();
+  Touches().multiTouch = false;
+  Time().framesPerSecond = GameConstant::LowLevelFrameRate;
+  ConfigeManager::instance->Init();
+  Saved()->Init();
+  GameLevelManger::instance->Init();
+  ItemManager::instance->Initialize();
+  Game()->Initialize();
+  Windows()->Init();
+  if (Saved()->m_ProcessOpen == 0) {
+    Saved()->GAOpen();
+    if (Saved()->MaxScore() < 1) Saved()->SetNewGamer(true);
+  }
+  hub->onReturnBegins.Add(this, &GameManager::Save);
+}
+
+void GameManager::OnStart() {
+  Windows()->UseSkin(Saved()->UseSkinType());
+  Windows()->ShowLoad(
+      [] {
+        if (Saved()->BrickCount() > 0) Game()->Show();
+      },
+      [this] { AfterLoad(); });
+  if (isUnlockLevelMode) Saved()->UnlockNextLevel();
+  Saved()->m_Grade = true;
+}
+
+void GameManager::AfterLoad() {
+  UseSkin(Saved()->UseSkinType(), true);
+  m_Resume = true;
+  if (Saved()->BrickCount() > 0) {
+    Game()->GamePause();
+    return Windows()->OpenPopPanel();
+  }
+  Game()->Hide();
+  Windows()->OpenHomePanel();
+}
+
+// --- From screen to screen ---
+
+void GameManager::CloseGame() { Saved()->SaveDataForGameOver(0, 2); }
+
+void GameManager::StartFresh() {
+  if (Saved()->GameMode() == kLevelMode) Saved()->InitCurLevelData();
+  Game()->Show();
+  Game()->RefreshInitInfo();
+}
+
+void GameManager::GameStart(int mode) {
+  Saved()->GameModeInit(mode);
+  Game()->Show();
+  Game()->RefreshInitInfo();
+  Windows()->CloseCurrentPanel(Once([] { Game()->GameStartForWait(); }));
+}
+
+void GameManager::GameRestart() {
+  CloseGame();
+  if (!Saved()->Course()) Saved()->CompleteCourse();
+  StartFresh();
+  Windows()->CloseCurrentPanel(Once([] { Game()->GameStartForWait(); }));
+}
+
+void GameManager::GameHome() {
+  Windows()->CloseCurrentPanel(Once([] { Windows()->OpenHomePanel(); }));
+  Game()->GameHome();
+}
+
+void GameManager::OnclickGamePause() {
+  if (Windows()->UIState() || !Game()->IsPlaying()) return;
+  Game()->GamePause();
+  Windows()->OpenPasuePanel([this] {
+    if (!Windows()->IsUIState(EUIWindow::Pause)) return;  // closed again before it had opened
+    Game()->Hide();
+    OpenPauseAd();
+  });
+}
+
+void GameManager::PauseContinue() {
+  Game()->Show();
+  Windows()->CloseCurrentPanel(Once([] { Game()->GamePlay(); }));
+}
+
+void GameManager::PuaseHome() {
+  constexpr float kRest = 0.4f;
+  Game()->GameHome();
+  CloseGame();
+  Windows()->CloseCurrentPanel();
+  Windows()->OpenHomePanel({}, kRest);
+}
+
+void GameManager::GameRank() {
+  GAEvent::instance->ShowGameCenter();
+  m_OpenRank = true;
+}
+
+void GameManager::PopGameHome() {
+  CloseGame();
+  Game()->GameHome();
+  Windows()->CloseCurrentPanel();
+  Game()->Hide();
+  Windows()->OpenHomePanel([this] { RequestAd(GAEvent::open); });
+}
+
+void GameManager::PopContinueGame() {
+  Game()->GameStartForWait();
+  Windows()->CloseCurrentPanel();
+}
+
+void GameManager::PopNewGame() {
+  CloseGame();
+  StartFresh();
+  Game()->GameStartForWait();
+  Windows()->CloseCurrentPanel();
+}
+
+void GameManager::AchievementContinue() {
+  Game()->GameStartForWait();
+  Windows()->CloseCurrentPanel(Once([this] { RequestAd(GAEvent::end); }));
+}
+
+void GameManager::OpenContinuePanel() {
+  Game()->WaitGameContinue();
+  ConfigeManager::instance->CaptureScreenshot([] { Windows()->OpenContinuePanel(); });
+}
+
+void GameManager::ContinueGame() {
+  Windows()->CloseCurrentPanel(Once([] {
+    Game()->ContinueGame();
+    Game()->AddGameTime();
+  }));
+}
+
+void GameManager::ContinueToGameOver() {
+  Game()->StateToGameOver();
+  Windows()->CloseCurrentPanel(Once([this] { GameOver(); }));
+}
+
+void GameManager::GameOver() {
+  Saved()->SaveDataForGameOver(Game()->Score(), 2);
+  Grade();
+  Windows()->OpenGameOverPanel([this] {
+    if (Windows()->UIState()) Game()->Hide();
+    RequestAd(GAEvent::end);
+  });
+  GAEvent::instance->SubmitScore(Game()->Score());
+}
+
+void GameManager::CompleteCourse() {
+  if (Saved()->GameMode() != kClassicMode) return;
+  if (Saved()->m_ProcessFirstShoot == 0) Saved()->GAFirstShoot();
+  Saved()->CompleteCourse();
+  StopCourse();
+}
+void GameManager::StopCourse() { Windows()->StopCourse(); }
+
+// --- Rating, looks, settings ---
+
+bool GameManager::Grade() {
+  constexpr int kEvery = 5;
+  if (!Saved()->m_Grade && Saved()->m_GradeTimer > 0 && Saved()->m_GradeTimer % kEvery == 0)
+    Windows()->OpenGradlePanel();
+  return false;
+}
+
+void GameManager::GradeGame(int starCount) {
+  constexpr int kContent = 3;
+  Saved()->m_Grade = true;
+  Windows()->CloseGradlePanel([starCount] {
+    if (starCount > kContent) GAEvent::instance->OpenUrl();
+  });
+}
+
+void GameManager::UnlockSkin(SkinType type, int price) {
+  if (Saved()->UnlockSkin(type, price)) {
+    Windows()->UnlockSkin(type);
+    return UseSkin(type, false);
+  }
+  Windows()->OpenPurchasePanel();
+  Windows()->ClearSkinState();
+}
+
+void GameManager::UseSkin(SkinType type, bool awake) {
+  if (type != m_Type || awake) {
+    m_Type = type;
+    if (Saved()->UseSkin(type)) {
+      ConfigeManager::instance->Dress(m_Root);
+      Windows()->UseSkin(type);
+    }
+  }
+  Windows()->ClearSkinState();
+  Windows()->CloseStorePanel();
+}
+
+void GameManager::SetAudio(bool isOn) {
+  Saved()->AudioState(isOn);
+  Windows()->RefreshCurrentPanel();
+}
+void GameManager::SetPhoneShake(bool isOn) {
+  Saved()->PhoneShakeState(isOn);
+  Windows()->RefreshCurrentPanel();
+}
+
+// --- Ads ---
+
+void GameManager::RequestAd(GAEvent::EAdName kind) {
+  GAEvent::instance->FetchAndShowBigAD(kind, [this, kind] {
+    Windows()->ShowLoading([kind] { GAEvent::instance->ShowBigAd(kind); });
+    m_ShowAd = true;
+  });
+}
+
+void GameManager::BigVideoEnd(int) {
+  GAEvent::instance->ResetTimer();
+  m_ShowAd = false;
+  Saved()->m_process_cover = true;
+}
+
+void GameManager::OnClickOpenWatch() {
+  if (!GameOverWatch()) Windows()->OpenGameOverWatch(1, {}, 0, {});
+}
+
+bool GameManager::GameOverWatch() {
+  if (!GAEvent::instance->FetchVideo()) return false;
+  ShowVideo(GAEvent::overVideo);
+  return true;
+}
+
+void GameManager::ShowVideo(GAEvent::EAdName type) {
+  Windows()->ShowLoading([this, type] {
+    m_ShowAd = true;
+    m_showVideoType = type;
+    GAEvent::instance->ShowVideo();
+  });
+}
+
+void GameManager::WatchADtoContinueGame() {
+  (*AdManager::Instance)->ShowReward([](bool watched) { GameManager::instance->RewardVideoEnd(watched); });
+}
+
+void GameManager::RewardVideoEnd(bool watched) {
+  if (watched) ContinueGame();
+  else ContinueToGameOver();
+}
+
+void GameManager::RewardVideoGetMoney(bool success) {
+  if (success) {
+    ++Saved()->m_WatchCoinVideoTimes;
+    Saved()->AddMoney(WatchVideoMoney);
+    Windows()->ShowGameOverMoneyAnim(WatchVideoMoney);
+  }
+  Windows()->CloseGameOverWatch();
+}
+
+// The outcome of a video should have come by now.
+Routine GameManager::checkCallBack() {
+  constexpr float kPatience = 3;
+  co_await Seconds(kPatience);
+  if (std::exchange(m_isCallback, 0) != 1) {
+    Log("GameManager.checkCallBack 调用了回调");
+    co_return;
+  }
+  if (std::exchange(m_showVideoType, GAEvent::unknow) == GAEvent::overVideo) RewardVideoGetMoney(false);
+}
+
+// --- The program comes and goes ---
+
+void GameManager::OnFocus(bool focused) {
+  if (!focused) return;
+  Log("--------------OnApplicationFocus");
+  if (m_ShowAd) {
+    if (m_showVideoType == GAEvent::unknow) return;
+    Log("OnApplicationFocus-----计时判断激励回调是否调用,广告类型:",
+        m_showVideoType == GAEvent::overVideo ? "overVideo" : "doubleVideo");
+    m_isCallback = 1;
+    if (checking_) checking_->Stop();
+    checking_ = Run(checkCallBack());
+    return;
+  }
+  const bool asksForNone = std::exchange(m_OpenRank, false);
+  if (!m_Resume || asksForNone || Windows()->IsUIState(EUIWindow::Pop)) return;
+  if (!Windows()->UIState() && Saved()->GameMode() != kLevelMode && Game()->IsPlaying())
+    Game()->GameStartForWait();
+  RequestAd(GAEvent::resume);
+}
+
+void GameManager::OnPause(bool) {
+  Log("-----------------OnApplicationPause");
+  Save();
+}
+void GameManager::OnQuit() {
+  Log("-----------------OnApplicationQuit");
+  Save();
+}
+
+void GameManager::Save() {
+  using enum GameState;
+  const GameState state = Game()->State();
+  const bool isRunning = state != None && state != ContinueWait && state != GameState::GameOver;
+  if (isRunning && !Saved()->IsLevelCourse()) Saved()->SaveDataForAppPause(Game()->Score());
+  else if (m_Resume) CloseGame();
+}
+
+void GameManager::OnFrame() {
+  if (Saved()->m_isFirstTouch == 0 && Touches().WentUp()) Saved()->GAFirstTouch();
+}
+
+REGISTER(GameManager, isUnlockLevelMode, m_Root, OnclickGamePause, GameRank, GamePhoneShake, GameNOPhoneShake,
+         GameAudio, GameNoAudio, GameShare, OnClickOpenWatch);
+
+}  // namespace merge2048

@@ -1,0 +1,61 @@
+#include "games/shoot_merge/items.h"
+
+#include "games/shoot_merge/run.h"
+#include "games/shoot_merge/saved.h"
+#include "games/shoot_merge/windows.h"
+
+namespace merge2048 {
+
+bool ItemBase::IsUseful() const { return GamePlayManager::instance->IsPlaying(); }
+
+void AddTimeItem::ItemFunction() {
+  constexpr int kSeconds = 30;
+  GamePlayManager::instance->AddGameTime(kSeconds);
+}
+
+void MoveStopItem::ItemFunction() { Saved()->SetDownSpeedZero(); }
+bool MoveStopItem::IsUseful() const { return ItemBase::IsUseful() && !Saved()->IsStopped(); }
+std::string MoveStopItem::Label() const {
+  const Ref<GameDataManager> data = Saved();
+  if (!data->IsStopped()) return ItemBase::Label();
+  return Join(int(std::ceil(std::max(StopSecond - data->ItemTimer(), 0.f))), " s");
+}
+
+void ItemManager::ClearData() {
+  m_CurItem = nullptr;
+  m_IsOpenBag = m_IsUseState = false;
+}
+
+void ItemManager::OnclickItem(int id) {
+  const std::array<Ref<ItemBase>, 4> items{nullptr, m_AddTimeItem, m_MoveStopItem, m_ExplosionOneItem};
+  m_CurItem = id >= 0 && id < int(items.size()) ? items[size_t(id)] : nullptr;
+  if (!m_CurItem) return;
+  if (m_CurItem == m_ExplosionOneItem) {
+    m_IsUseState = true;
+    return;
+  }
+  if (!m_CurItem->IsUseful()) return;
+  const Ref<GameDataManager> data = Saved();
+  if (data->Money() < m_CurItem->Price())
+    return GameUIManager::instance->SystemTips(ESystemTipType::SkinNotEnough);
+  data->AddMoney(-m_CurItem->Price());
+  m_CurItem->UseItem();
+}
+
+void ItemManager::UseItemUpdate() {
+  if (std::exchange(m_IsUseState, false)) m_CurItem->UseItem();
+}
+
+void ItemButton::OnLateFrame() {
+  label->text = item->Label();
+  Get<Button>()->interactable = item->IsUseful();
+}
+
+REGISTER(ItemBase, m_ItemID, m_Price);
+REGISTER(AddTimeItem);
+REGISTER(MoveStopItem);
+REGISTER(ExplosionOneItem);
+REGISTER(ItemManager, m_AddTimeItem, m_MoveStopItem, m_ExplosionOneItem, OnclickItem, OnclickBag);
+REGISTER(ItemButton, item, label);
+
+}  // namespace merge2048

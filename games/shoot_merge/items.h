@@ -1,0 +1,62 @@
+// Help that costs coins: more time in a level, and a board that stands still for a while.
+#pragma once
+
+#include "games/shoot_merge/framework.h"
+
+namespace merge2048 {
+
+class ItemBase : public Component {
+ public:
+  int m_ItemID = 0, m_Price = 0;
+  int ItemID() const { return m_ItemID; }
+  int Price() const { return m_Price; }
+
+  virtual void ItemFunction() {}
+  virtual void UseItem() {}
+  virtual bool IsUseful() const;                               // it would do something now
+  virtual std::string Label() const { return Join(m_Price); }  // on its button
+};
+
+class AddTimeItem : public ItemBase {
+ public:
+  void ItemFunction() override;
+  void UseItem() override { ItemFunction(); }
+};
+
+class MoveStopItem : public ItemBase {
+ public:
+  static constexpr int StopSecond = 30;
+  void ItemFunction() override;
+  void UseItem() override { ItemFunction(); }
+  bool IsUseful() const override;
+  std::string Label() const override;  // the seconds that are left while it works
+};
+
+class ExplosionOneItem : public ItemBase {};
+
+class ItemManager : public SingletonMono<ItemManager> {
+ public:
+  Ref<ItemBase> m_AddTimeItem, m_MoveStopItem, m_ExplosionOneItem;
+
+  void Initialize() { ClearData(); }
+  void ClearData();
+  void OnclickItem(int id);
+  void UseItemUpdate();  // in each frame of GameState::UseItem
+  void Open() {}
+  void Close() {}
+  void OnclickBag() {}
+
+ private:
+  Ref<ItemBase> m_CurItem;
+  bool m_IsOpenBag = false, m_IsUseState = false;
+};
+
+// Tells on its button what an item costs, and greys it out while it would do nothing.
+class ItemButton : public Component {
+ public:
+  Ref<ItemBase> item;
+  Ref<Text> label;
+  void OnLateFrame() override;
+};
+
+}  // namespace merge2048

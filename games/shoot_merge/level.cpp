@@ -1,0 +1,183 @@
+#include "games/shoot_merge/level.h"
+
+#include "engine/core/numbers.h"
+#include "games/shoot_merge/run.h"
+#include "games/shoot_merge/saved.h"
+
+namespace merge2048 {
+
+namespace {
+
+// The parts between the commas; none where there is no number.
+std::vector<std::optional<int>> Cells(const std::string& text) {
+  std::vector<std::optional<int>> cells;
+  for (size_t begin = 0; !text.empty() && begin <= text.size();) {
+    const size_t end = std::min(text.find(',', begin), text.size());
+    cells.push_back(ParseInt(std::string_view(text).substr(begin, end - begin)));
+    begin = end + 1;
+  }
+  return cells;
+}
+
+}  // namespace
+
+// --- Records ---
+
+ValueTable ShootLevel::Values() const {
+  ValueTable values;
+  for (int per : {N2, N4, N8, N16, N32, N64, N128, N256, N512, N1024, N2048, N4096, N8192})
+    values.push_back({2 << values.size(), per});
+  return values;
+}
+
+std::map<int, std::vector<int>> ShootLevel::Columns() const {
+  std::map<int, std::vector<int>> columns;
+  int cell = 0;
+  for (const std::optional<int>& value : Cells(Picture)) {
+    std::vector<int>& column = columns[cell++ % kColumns];
+    if (value) column.push_back(*value);
+  }
+  return columns;
+}
+
+std::map<int, int> ShootLevel::Mission() const {
+  const std::vector<std::optional<int>> cells = Cells(detail);
+  std::map<int, int> mission;
+  if (type == Missiontype::Position) {
+    for (size_t i = 0; i < cells.size(); ++i) mission[int(i)] = cells[i].value_or(0);
+  } else if (type != Missiontype::None) {
+    for (size_t i = 0; i + 1 < cells.size(); i += 2) {
+      if (cells[i]) mission[*cells[i]] = cells[i + 1].value_or(0);
+    }
+  }
+  return mission;
+}
+
+bool IsComplete(Missiontype type, const std::map<int, int>& mission, const Board& board,
+                const std::map<int, int>& merged) {
+  const auto isFulfilled = [&](const std::pair<const int, int>& one) {
+    const auto& [key, wanted] = one;
+    if (type == Missiontype::Position) {
+      const std::vector<int>& column = board[size_t(key % kColumns)];
+      const size_t row = size_t(key / kColumns);
+      return wanted == 0 || (row < column.size() && column[row] == wanted);
+    }
+    if (type == Missiontype::Mergenum) {
+      const auto count = merged.find(key);
+      return (count == merged.end() ? 0 : count->second) >= wanted;
+    }
+    int count = 0;
+    for (const std::vector<int>& column : board) count += int(std::count(column.begin(), column.end(), key));
+    return type != Missiontype::Existnum || count >= wanted;
+  };
+  return std::all_of(mission.begin(), mission.end(), isFulfilled);
+}
+
+// --- Small helpers ---
+
+Color tool::HexcolorTofloat(const std::string& hexStr) {
+  static const std::map<std::string, uint32_t> names{
+      {"red", 0xFF0000},       {"cyan", 0x00FFFF},   {"blue", 0x0000FF},   {"darkblue", 0x0000A0},
+      {"lightblue", 0xADD8E6}, {"purple", 0x800080}, {"yellow", 0xFFFF00}, {"lime", 0x00FF00},
+      {"fuchsia", 0xFF00FF},   {"white", 0xFFFFFF},  {"silver", 0xC0C0C0}, {"grey", 0x808080},
+      {"black", 0x000000},     {"orange", 0xFFA500}, {"brown", 0xA52A2A},  {"maroon", 0x800000},
+      {"green", 0x008000},     {"olive", 0x808000},  {"navy", 0x000080},   {"teal", 0x008080},
+      {"aqua", 0x00FFFF},      {"magenta", 0xFF00FF}};
+  if (const auto name = names.find(hexStr); name != names.end()) return Color::Hex(name->second);
+  const bool isShort = hexStr.size() == 4 || hexStr.size() == 5;  // "#F0A" is "#FF00AA"
+  std::string full;
+  for (char digit : hexStr) full += std::string(isShort && digit != '#' ? 2 : 1, digit);
+  try {
+    return Color::Parse(full);
+  } catch (const std::invalid_argument&) {
+    return kWhite;
+  }
+}
+
+ShootLevel tool::getLevelFromJson(int level) {
+  const std::optional<ShootLevelJson> file = ReadJson::GetT<ShootLevelJson>("Level");
+  return file && level >= 0 && level < int(file->Data.size()) ? file->Data[size_t(level)] : ShootLevel();
+}
+
+void tool::SetLocalPositionX(const Ref<Object>& self, float x) {
+  const Vec3 place = self->LocalPosition();
+  self->SetLocalPosition({x, place.y, place.z});
+}
+void tool::SetLocalPositionY(const Ref<Object>& self, float y) {
+  const Vec3 place = self->LocalPosition();
+  self->SetLocalPosition({place.x, y, place.z});
+}
+void tool::SetLocalPositionZ(const Ref<Object>& self, float z) {
+  const Vec3 place = self->LocalPosition();
+  self->SetLocalPosition({place.x, place.y, z});
+}
+
+// --- The current level ---
+
+const std::map<int, std::vector<int>> GameLevelManger::CourseNumData{
+    {1, {4, 4, 8}}, {3, {16, 16, 32}}, {5, {32, 32, 64}}};
+
+void GameLevelManger::Init() {
+  LoadJsonData();
+  if (Saved()->GameMode() == kLevelMode) RefreshLevelData(Saved()->GameLevel());
+}
+
+void GameLevelManger::LoadJsonData() {
+  m_levelData.clear();
+  const std::optional<ShootLevelJson> file = ReadJson::GetT<ShootLevelJson>("Level");
+  if (!file) return;
+  for (const ShootLevel& level : file->Data) m_levelData.emplace(level.Level, level);
+}
+
+void GameLevelManger::RefreshLevelData(int levelNum) {
+  const auto found = m_levelData.find(levelNum);
+  if (levelNum <= 0 || levelNum > LevelCount() || found == m_levelData.end()) return;
+  const ShootLevel& level = found->second;
+  m_CurLevel = levelNum;
+  m_CurSpeedLevel = level.Speedlevel;
+  m_CurValuePercent = level.Values();
+  m_CurBricksDic = level.Columns();
+  if (m_CurBricksDic.empty()) return;
+  m_CurOverTime = level.Time;
+  m_CurMission = level.type;
+  if (level.detail.empty()) return;
+  m_MissionData = level.Mission();
+  m_CurReward = level.Reward;
+  m_courseProcess = Saved()->LevelCourseStep();
+}
+
+bool GameLevelManger::CheckGameWin() const {
+  if (Saved()->GameMode() != kLevelMode) return false;
+  const Ref<GamePlayManager> game = GamePlayManager::instance;
+  return IsComplete(m_CurMission, m_MissionData, game->Values(), game->BrickNumDic());
+}
+
+int GameLevelManger::NextCourseNumber() {
+  if (!Saved()->IsLevelCourse()) return -1;
+  const auto script = CourseNumData.find(m_CurLevel);
+  if (script == CourseNumData.end()) return -1;
+  const size_t draw = size_t(m_courseProcess++);
+  return draw < script->second.size() ? script->second[draw] : -1;
+}
+
+int GameLevelManger::CourseNumberIsOver() const {
+  const int draws = m_courseProcess;
+  switch (m_CurLevel) {
+    case 1:
+      return draws > 3 ? 1 : 0;
+    case 3:
+      return draws > 3 ? 3 : draws == 3 ? 2 : 0;
+    case 5:
+      return draws > 3 ? 5 : draws == 3 ? 4 : 0;
+    default:
+      return 0;
+  }
+}
+
+REGISTER_ENUM(Missiontype, None, Position, Mergenum, Existnum);
+REGISTER_RECORD(ShootLevel, Level, Speedlevel, N2, N4, N8, N16, N32, N64, N128, N256, N512, N1024, N2048,
+                N4096, N8192, Picture, Time, type, detail, Reward);
+REGISTER_RECORD(ShootLevelJson, Data);
+REGISTER(GameLevelManger);
+
+}  // namespace merge2048

@@ -1,0 +1,412 @@
+#include "games/shoot_merge/saved.h"
+
+#include "games/shoot_merge/run.h"
+#include "games/shoot_merge/skins.h"
+#include "games/shoot_merge/windows.h"
+
+namespace merge2048 {
+
+using Prefs = PlayerPrefsManager;
+
+namespace {
+
+constexpr float kStopSeconds = 30;
+constexpr int kMostRows = 100;  // of a stored column; a real one ends long before
+
+std::string Listed(const std::vector<int>& values) {
+  std::string text;
+  for (int value : values) text += Join(text.empty() ? "" : ":", value);
+  return text;
+}
+
+std::vector<std::string> Parts(const std::string& text) {
+  std::vector<std::string> parts;
+  std::istringstream stream(text);
+  for (std::string part; std::getline(stream, part, ':');) {
+    if (!part.empty()) parts.push_back(part);
+  }
+  return parts;
+}
+
+bool IsBrick(int value) {
+  return value == -1 || (value >= 2 && value <= GameConstant::BrickMaxValue && (value & (value - 1)) == 0);
+}
+
+constexpr std::array<std::pair<SkinType, const char*>, 5> kSkinNames{{{SkinType::DAY, "DAY"},
+                                                                      {SkinType::NIGHT, "NIGHT"},
+                                                                      {SkinType::Crop, "Crop"},
+                                                                      {SkinType::Crystal, "Crystal"},
+                                                                      {SkinType::Flat, "Flat"}}};
+
+int Today() {
+  const Date date = Date::At(App::Current().wallClock->LocalNow());
+  return date.year * 10000 + date.month * 100 + date.day;
+}
+
+}  // namespace
+
+std::string NameOf(SkinType type) {
+  for (const auto& [known, name] : kSkinNames) {
+    if (known == type) return name;
+  }
+  return "unkown";
+}
+
+// --- Whole numbers ---
+
+// How a whole number is stored; what lies outside its range is damaged and reads as the default.
+struct GameDataManager::Stored {
+  const char* key;
+  int GameDataManager::*field;
+  enum When {
+    kAtOnce,
+    kAlways,
+    kDaily
+  } when;  // written with its change, with every save; the last begins anew each day
+  int fallback = 0, most = std::numeric_limits<int>::max();
+};
+const std::vector<GameDataManager::Stored> GameDataManager::kStored{
+    {"GAMEMODE", &GameDataManager::m_GameMode, Stored::kAtOnce, kClassicMode, kLevelMode},
+    {"GAMELEVEL", &GameDataManager::m_GameLevel, Stored::kAtOnce, 1},
+    {"C_HARDUNLOCK", &GameDataManager::m_LevelUnlock, Stored::kAtOnce},
+    {"LEVELCOURSE", &GameDataManager::m_LevelCourse, Stored::kAtOnce},
+    {"GAMEDAY", &GameDataManager::m_GameDay, Stored::kAlways},
+    {"FIRSTTOUCH", &GameDataManager::m_isFirstTouch, Stored::kAtOnce},
+    {"PROCESSOPEN", &GameDataManager::m_ProcessOpen, Stored::kAlways},
+    {"C_PROCESSFIRSTSHOOT", &GameDataManager::m_ProcessFirstShoot, Stored::kAlways},
+    {"MAXSCORE", &GameDataManager::m_MaxScore, Stored::kAlways},
+    {"MONEY", &GameDataManager::m_Money, Stored::kAlways, 0, kMostMoney},
+    {"GRADETIMERNEW", &GameDataManager::m_GradeTimer, Stored::kAlways},
+    {"DAY", &GameDataManager::m_Day, Stored::kAlways},
+    {"NORMALMAXGAMETIMES", &GameDataManager::m_NormalMaxGameTimes, Stored::kDaily},
+    {"HARDMAXGAMETIMES", &GameDataManager::m_HardMaxGameTimes, Stored::kDaily},
+    {"HARDSTARTTIMES", &GameDataManager::m_HardStartTimes, Stored::kDaily},
+    {"C_PROCESS_2048", &GameDataManager::m_process2048, Stored::kDaily},
+    {"C_PROCESS_4096", &GameDataManager::m_process4096, Stored::kDaily},
+    {"C_PROCESS_8192", &GameDataManager::m_process8192, Stored::kDaily},
+    {"DAYTWOSEND", &GameDataManager::m_VideoTime, Stored::kDaily},
+    {"GALOGINSTATE", &GameDataManager::m_GALoginState, Stored::kDaily},
+    {"ONTINUEVIDEO", &GameDataManager::m_ContinueVideo, Stored::kDaily},
+    {"BIGENDVIDEO", &GameDataManager::m_BigEndVideo, Stored::kDaily},
+    {"RESUMEVIDEO", &GameDataManager::m_ResumVideo, Stored::kDaily},
+    {"PAUSEVIDEO", &GameDataManager::m_PauseVideo, Stored::kDaily},
+    {"OPENVIDEO", &GameDataManager::m_OpenVideo, Stored::kDaily},
+    {"WATCHCOINVIDEOTIMES", &GameDataManager::m_WatchCoinVideoTimes, Stored::kDaily},
+};
+
+// --- Loading ---
+
+void GameDataManager::Init() {
+  m_SkinListState.clear();
+  for (const SkinInfo& skin : ConfigeManager::instance->Config()) {
+    const auto isSame = [&](const auto& known) { return known.first == skin.Type(); };
+    if (std::none_of(m_SkinListState.begin(), m_SkinListState.end(), isSame))
+      m_SkinListState.emplace_back(skin.Type(), skin.Price() == 0);
+  }
+  Load();
+}
+
+void GameDataManager::Load() {
+  ReadSkins();
+  for (const Stored& stored : kStored) {
+    const int value = Prefs::GetInt(stored.key, stored.fallback);
+    this->*stored.field = value >= 0 && value <= stored.most ? value : stored.fallback;
+  }
+  m_GameLevel = std::max(m_GameLevel, 1);
+  m_NewGamer = Prefs::GetBool("NEWGAMER");
+  m_Course = Prefs::GetBool("COURSE");
+  m_process_cover = Prefs::GetBool("PROCESS_COVER");
+  m_Grade = Prefs::GetBool("GRADE");
+  m_Audio = Prefs::GetBool("AUDIO", true);
+  m_PhoneShake = Prefs::GetBool("PHONESHAKE", true);
+  m_HitValue = kHitLift;
+  m_CombineValue = kCombineLift;
+  refreshDataEveryday();
+  m_GALoginState = 1;
+  ReadRunningGame();
+}
+
+void GameDataManager::ReadRunningGame() {
+  const auto readFloat = [](const char* key, float fallback, float most) {
+    const float value = Prefs::GetFloat(key, fallback);
+    return value >= 0 && value <= most ? value : fallback;
+  };
+  const auto readInt = [](const char* key, int most) {
+    const int value = Prefs::GetInt(key);
+    return value >= 0 && value <= most ? value : 0;
+  };
+  constexpr int kAnyScore = std::numeric_limits<int>::max();
+  constexpr float kFastest = kDownSpeed * kSpeedScale.back();
+  m_Score = readInt("SCORE", kAnyScore);
+  m_ContineGame = readInt("BOOLCONTINUEGAME", kMostContinues);
+  m_CoinTime = readInt("COINTIME", kMostContinues);
+  m_getMoney = readInt("GETMONEY", kMostMoney);
+  m_isOpenAchieve = readInt("C_ISOPENACHIEVE", 2);
+  m_LevelCourseStep = readInt("LEVELCOURSESTEP", 3);
+  m_GamingTime = readFloat("GAMINGTIME", 0, 1e6f);
+  m_DownValue = readFloat("DOWNVALUE", 0, 1e4f);
+  m_ItemTimer = readFloat("C_ItemTimer", 0, kStopSeconds);
+  m_ItemOldSpeed = readFloat("C_ItemOldSpeed", 0, kFastest);
+  m_DownSpeed = readFloat("DOWNSPEED", kDownSpeed, kFastest);
+  if (m_DownSpeed == 0 && m_ItemOldSpeed == 0) m_DownSpeed = kDownSpeed;
+
+  m_BricksInfo.clear();
+  m_BrickNumDic.clear();
+  m_BrickCount = Prefs::GetInt("BRICKCOUNT");
+  if (m_BrickCount < 1) {
+    m_BrickCount = 0;
+    return;
+  }
+  int found = 0;
+  bool isSound = true;
+  for (int column = 0; column < kColumns; ++column) {
+    for (const std::string& part : Parts(Prefs::GetString(Join(column)))) {
+      const std::optional<int> value = ParseInt(part);
+      if (!value) continue;
+      m_BricksInfo[column].push_back(*value);
+      isSound &= IsBrick(*value) && ++found <= kColumns * kMostRows;
+    }
+  }
+  int value = 2;
+  for (const std::string& part : Parts(Prefs::GetString("BRICKNUMDIC"))) {
+    if (value > GameConstant::BrickMaxValue) break;
+    if (const std::optional<int> count = ParseInt(part)) m_BrickNumDic[value] = std::max(*count, 0);
+    value *= 2;
+  }
+  if (isSound && found > 0) return;
+  LogWarning("The stored board is damaged: a new game begins");
+  CloseRunningGame();
+}
+
+void GameDataManager::ReadSkins() {
+  const auto parse = [](const std::string& text) {
+    for (const auto& [type, name] : kSkinNames) {
+      if (text == name || ParseInt(text) == int(type)) return type;
+    }
+    return SkinType::unkown;
+  };
+  for (const std::string& part : Parts(Prefs::GetString("UNLOCKSKIN"))) {
+    for (auto& [type, isOwned] : m_SkinListState) isOwned |= type == parse(part);
+  }
+  const std::string used = Prefs::GetString("USESKIN", "DAY");
+  m_UseSkinType = ParseInt(used) ? GameConstant::DefType : parse(used);
+  if (!SkinState(m_UseSkinType)) m_UseSkinType = GameConstant::DefType;
+}
+
+void GameDataManager::refreshDataEveryday() {
+  const int today = Today();
+  if (m_GameDay == 0) Prefs::SetInt("GAMEDAY", m_GameDay = today);
+  if (m_NewestVersionGameDay == 0) Prefs::SetInt("NewestVersionGameDay", m_NewestVersionGameDay = today);
+  if (m_Day == today) return;
+  for (const Stored& stored : kStored) {
+    if (stored.when == Stored::kDaily) this->*stored.field = 0;
+  }
+  m_process_cover = false;
+  m_Day = today;
+}
+
+// --- Saving ---
+
+void GameDataManager::SaveDataForGameOver(int score, int state) {
+  const Ref<GamePlayManager> game = GamePlayManager::instance;
+  const bool keeps = state == 0;
+  if (!keeps && game->ContinueGameTime() == 0) {
+    if (m_GameMode == kHardMode) ++m_HardMaxGameTimes;
+    if (m_GameMode == kClassicMode) ++m_NormalMaxGameTimes;
+    ++m_GradeTimer;
+  }
+  m_MaxScore = std::max(score, m_MaxScore);
+  refreshDataEveryday();
+  for (const Stored& stored : kStored) {
+    if (stored.when != Stored::kAtOnce) Prefs::SetInt(stored.key, this->*stored.field);
+  }
+  Prefs::SetBool("GRADE", m_Grade);
+  Prefs::SetBool("AUDIO", m_Audio);
+  Prefs::SetBool("PHONESHAKE", m_PhoneShake);
+  Prefs::SetBool("PROCESS_COVER", m_process_cover);
+  Prefs::SetString("USESKIN", NameOf(m_UseSkinType));
+  std::string owned;
+  for (const auto& [type, isOwned] : m_SkinListState) {
+    if (isOwned) owned += Join(":", int(type));
+  }
+  Prefs::SetString("UNLOCKSKIN", owned);
+
+  m_Score = keeps ? score : 0;
+  keeps ? KeepRunningGame() : CloseRunningGame();
+  Prefs::Save();
+}
+
+void GameDataManager::KeepRunningGame() {
+  const Ref<GamePlayManager> game = GamePlayManager::instance;
+  m_ContineGame = game->ContinueGameTime();
+  m_BrickCount = 0;
+  m_BricksInfo.clear();
+  for (int column = 0; const std::vector<int>& values : game->Values()) {
+    m_BricksInfo[column++] = values;
+    m_BrickCount += int(values.size());
+  }
+  m_BrickNumDic = game->BrickNumDic();
+  m_DownValue = game->DownValue();
+  m_GamingTime = game->GameTime();
+  m_LevelCourseStep = std::max(GameLevelManger::instance->CourseProcess() - 1, 0);
+  StoreRunningGame();
+}
+
+void GameDataManager::CloseRunningGame() {
+  m_Score = m_ContineGame = m_BrickCount = m_isOpenAchieve = m_getMoney = m_LevelCourseStep = m_CoinTime = 0;
+  m_GamingTime = m_DownValue = m_ItemOldSpeed = m_ItemTimer = 0;
+  m_DownSpeed = kDownSpeed;
+  m_BricksInfo.clear();
+  m_BrickNumDic.clear();
+  for (int value = 2; value <= GameConstant::BrickMaxValue; value *= 2) m_BrickNumDic[value] = 0;
+  StoreRunningGame();
+}
+
+void GameDataManager::StoreRunningGame() {
+  Prefs::SetInt("SCORE", m_Score);
+  Prefs::SetInt("BOOLCONTINUEGAME", m_ContineGame);
+  for (int column = 0; column < kColumns; ++column) {
+    const auto values = m_BricksInfo.find(column);
+    if (values == m_BricksInfo.end()) Prefs::DeleteKey(Join(column));
+    else Prefs::SetString(Join(column), Listed(values->second));
+  }
+  std::vector<int> merged;
+  for (int value = 2; value <= GameConstant::BrickMaxValue && m_BrickNumDic.contains(value); value *= 2)
+    merged.push_back(m_BrickNumDic[value]);
+  if (merged.size() == 13) Prefs::SetString("BRICKNUMDIC", Listed(merged));
+  Prefs::SetInt("BRICKCOUNT", m_BrickCount);
+  Prefs::SetFloat("DOWNVALUE", m_DownValue);
+  Prefs::SetFloat("DOWNSPEED", m_DownSpeed);
+  Prefs::SetInt("C_ISOPENACHIEVE", m_isOpenAchieve);
+  Prefs::SetInt("GETMONEY", m_getMoney);
+  Prefs::SetFloat("GAMINGTIME", m_GamingTime);
+  Prefs::SetInt("LEVELCOURSESTEP", m_LevelCourseStep);
+  Prefs::SetInt("COINTIME", m_CoinTime);
+  Prefs::SetFloat("C_ItemOldSpeed", m_ItemOldSpeed);
+  Prefs::SetFloat("C_ItemTimer", m_ItemTimer);
+}
+
+void GameDataManager::Note(const char* key, int& milestone) { Prefs::SetInt(key, milestone = 1); }
+void GameDataManager::SetNewGamer(bool isNew) { Prefs::SetBool("NEWGAMER", m_NewGamer = isNew); }
+
+// --- Modes and levels ---
+
+void GameDataManager::GameModeInit(int mode) {
+  if (mode == m_GameMode) return;
+  Prefs::SetInt("GAMEMODE", m_GameMode = mode);
+  if (mode != kClassicMode) return;
+  m_HitValue = kHitLift;
+  m_DownSpeed = kDownSpeed;
+}
+
+ValueTable GameDataManager::ValueList() const {
+  return m_GameMode == kLevelMode ? GameLevelManger::instance->CurValuePercent() : ClassicValues();
+}
+
+void GameDataManager::SelectLevel(int num) { Prefs::SetInt("GAMELEVEL", m_GameLevel = num); }
+void GameDataManager::ComingNextLevel() {
+  if (m_GameLevel < GameLevelManger::instance->LevelCount()) SelectLevel(m_GameLevel + 1);
+}
+void GameDataManager::UnlockNextLevel() {
+  if (m_GameLevel < m_LevelUnlock || m_LevelUnlock >= GameLevelManger::instance->LevelCount()) return;
+  Prefs::SetInt("C_HARDUNLOCK", ++m_LevelUnlock);
+}
+
+void GameDataManager::InitCurLevelData() {
+  const Ref<GameLevelManger> levels = GameLevelManger::instance;
+  if (levels->CurValuePercent().empty() || levels->CurBricksDic().empty() || levels->CurOverTime() < 0)
+    return;
+  m_BricksInfo = levels->CurBricksDic();
+  m_BrickCount = int(m_BricksInfo.size());
+  m_GamingTime = levels->CurOverTime();
+  SetDownSpeed(levels->CurSpeedLevel());
+  levels->SetCourseProcess(m_LevelCourseStep);
+}
+
+void GameDataManager::CompleteCourse() { Prefs::SetBool("COURSE", m_Course = true); }
+void GameDataManager::SetLevelCourse() { Prefs::SetInt("LEVELCOURSE", m_LevelCourse = m_GameLevel); }
+bool GameDataManager::IsLevelCourse() const {
+  return m_GameMode == kLevelMode && GameLevelManger::CourseNumData.contains(m_GameLevel) &&
+         m_LevelCourse < m_GameLevel;
+}
+
+// --- How the board moves ---
+
+void GameDataManager::SetDownSpeed(int speedLevel) {
+  if (speedLevel < 1 || speedLevel > int(kSpeedScale.size())) return;
+  const float target = kSpeedScale[size_t(speedLevel - 1)] * kDownSpeed;
+  constexpr float kAlike = 0.001f;
+  if (m_DownSpeed >= target - kAlike) return;
+  const bool skipsStep = (speedLevel == 3 && m_DownSpeed <= kDownSpeed + kAlike) ||
+                         (speedLevel == 4 && m_DownSpeed <= kSpeedScale[1] * kDownSpeed + kAlike);
+  GamePlayManager::instance->SetLevelUpContent(skipsStep);
+  m_DownSpeed = target;
+}
+
+void GameDataManager::SetDownSpeedZero() {
+  if (IsStopped()) return;
+  m_ItemOldSpeed = m_DownSpeed;
+  m_DownSpeed = 0;
+}
+
+void GameDataManager::StartItemTimer() {
+  if (!IsStopped()) return;
+  if (m_ItemTimer < kStopSeconds) {
+    m_ItemTimer += Time().step;
+    return;
+  }
+  m_DownSpeed = m_ItemOldSpeed;
+  m_ItemOldSpeed = m_ItemTimer = 0;
+}
+
+// --- Coins and looks ---
+
+void GameDataManager::CollectMoney(int getNum) {
+  AddMoney(getNum);
+  m_getMoney += getNum;
+}
+
+void GameDataManager::DoubleMoney() {
+  const Ref<GamePlayManager> game = GamePlayManager::instance;
+  const int earned = game->GetMoney;
+  AddMoney(earned);
+  game->GetMoney = 2 * earned;
+  GameUIManager::instance->ShowGameOverMoneyAnim(earned);
+}
+
+bool GameDataManager::SkinState(SkinType type) const {
+  return std::any_of(m_SkinListState.begin(), m_SkinListState.end(),
+                     [&](const auto& skin) { return skin.first == type && skin.second; });
+}
+
+bool GameDataManager::UnlockSkin(SkinType type, int price) {
+  for (auto& [known, isOwned] : m_SkinListState) {
+    if (known != type || isOwned || price > m_Money) continue;
+    isOwned = true;
+    AddMoney(-price);
+    return true;
+  }
+  return false;
+}
+
+bool GameDataManager::UseSkin(SkinType type) {
+  if (!SkinState(type)) return false;
+  m_UseSkinType = type;
+  return true;
+}
+
+bool GameDataManager::SkinMeetBuyCondition(SkinType type) const {
+  const std::vector<SkinInfo>& skins = ConfigeManager::instance->Config();
+  return !SkinState(type) && std::any_of(skins.begin(), skins.end(), [&](const SkinInfo& skin) {
+    return skin.Type() == type && skin.Price() <= m_Money;
+  });
+}
+bool GameDataManager::MeetBuyCondition() const {
+  const std::vector<SkinInfo>& skins = ConfigeManager::instance->Config();
+  return std::any_of(skins.begin(), skins.end(),
+                     [&](const SkinInfo& skin) { return SkinMeetBuyCondition(skin.Type()); });
+}
+
+REGISTER(GameDataManager);
+
+}  // namespace merge2048

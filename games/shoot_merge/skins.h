@@ -1,0 +1,102 @@
+// The looks of the game: where their pictures are, and the shop that sells them.
+#pragma once
+
+#include "games/shoot_merge/panel.h"
+
+namespace merge2048 {
+
+std::string NameOf(SkinType type);  // "DAY": also the name of its folder
+
+// A look. Pictures that it lacks are those of the first one.
+class SkinInfo {
+ public:
+  SkinType m_Type = GameConstant::DefType;
+  int m_Price = 0;  // coins; 0: everybody has it
+
+  SkinType Type() const { return m_Type; }
+  int Price() const { return m_Price; }
+  Ref<Sprite> GetSpriteByName(const std::string& name);
+  bool IsLoad() const { return !m_SpriteDic.empty(); }
+  void AddSprite(const Ref<Sprite>& sprite) { m_SpriteDic.emplace(sprite->ShortName(), sprite); }
+  void ClearSprite() { m_SpriteDic.clear(); }
+
+ private:
+  std::map<std::string, Ref<Sprite>> m_SpriteDic;  // those that were asked for
+};
+
+class ConfigeManager : public SingletonMono<ConfigeManager> {
+ public:
+  std::vector<SkinInfo> m_ConfigList;  // in the order of the shop
+  int success = 0;                     // 1: the packages of the first look have been read
+
+  void Init();
+  const std::vector<SkinInfo>& Config() const { return m_ConfigList; }
+  // In the look that is used now; none when there is no such picture.
+  Ref<Sprite> GetSpriteByName(const std::string& name);
+  Ref<Sprite> GetValueIcon(int value) { return GetSpriteByName(Join(value)); }
+  // Gives all pictures below an object that have one in the present look that one.
+  void Dress(const Ref<Object>& root);
+
+  // A picture of the screen at the end of this frame, kept as a file. `callback` always follows.
+  void CaptureScreenshot(Action callback);
+  const Ref<Sprite>& WinTexture() const { return m_WinTexture; }
+
+  // --- Looks in packages of their own ---
+  bool IsABComplete() const { return true; }
+  void Startload() { Run(startload()); }
+  void LoadNewSkinAB(SkinType oldSkin, SkinType newSkin, Action call);
+
+ private:
+  SkinInfo* Find(SkinType type);
+  Routine MyCaptureScreenshot();
+  void WriteResultToLocal(const Picture& picture);
+  Routine startload();
+  Routine loadAndUnload(SkinType type, Action call);
+
+  std::map<SkinType, SkinInfo*> m_ConfigDic;
+  Action m_CallBack;
+  Ref<Sprite> m_WinTexture;
+  std::vector<Ref<Package>> bundles_;
+};
+
+// Dresses everything below it in one look, whatever the player uses.
+class Reskin : public Component {
+ public:
+  SkinType skinType = GameConstant::DefType;
+  void onReskin();
+  Ref<Sprite> GetSpriteByName(const std::string& name) const;
+};
+
+// An entry of the shop.
+class Skin : public Component {
+ public:
+  Ref<Object> m_Use, m_Unlock,
+      m_Red;  // faces of what is owned and what is not; a dot when it could be bought
+  SkinType m_Type = GameConstant::DefType;
+  int m_SkinPrice = 0;
+  Ref<Text> priceText;
+  bool ChangeSkin = false;  // a change that it has begun goes on
+
+  void SkinState(bool unlock);
+  void UseSkin();
+  void UnlockSkin();
+  void OnEnable() override;
+};
+
+class StorePanel : public GameShow {
+ public:
+  Ref<Object> m_SkinRoot;
+
+  void Init() override;
+  void Open(Action callBack = {}, float dealy = 0) override;
+  void Close(Action callBack = {}, float dealy = 0) override;
+  void Refresh() override;
+  bool ChangeSkinState() const;
+  void ClearSkinState();
+  void OnClickClose();
+
+ private:
+  std::map<SkinType, Ref<Skin>> m_SkinList;
+};
+
+}  // namespace merge2048

@@ -1,0 +1,112 @@
+// What merges, what is drawn and what a level asks for, without a scene.
+#include <gmock/gmock.h>
+
+#include "games/shoot_merge/bots.h"
+
+namespace merge2048 {
+namespace {
+
+using testing::ElementsAre;
+
+Board Merged(const Board& board, int lastShot) {
+  const std::optional<Fates> fates = FindMerges(board, lastShot);
+  return fates ? AfterMerges(board, *fates) : board;
+}
+
+TEST(Merging, AGroupBecomesOneBrick) {
+  struct Case {
+    const char* what;
+    Board before;
+    int lastShot;
+    Board after;
+  };
+  const Case cases[] = {
+      {"the upper one of a pair stays", {{{4, 4}}}, 0, {{{8}}}},
+      {"side by side, the shot brick stays", {{{8}, {4}, {4}}}, 2, {{{8}, {}, {8}}}},
+      {"and so it does from the other side", {{{}, {}, {4}, {4}}}, 2, {{{}, {}, {8}, {}}}},
+      {"far from the shot the nearer one stays", {{{}, {2}, {}, {4}, {4}}}, 1, {{{}, {2}, {}, {8}, {}}}},
+      {"a corner meets where it bends", {{{8, 4}, {4, 4}}}, 1, {{{8}, {16}}}},
+      {"five in a row make four doublings", {{{2}, {2}, {2}, {2}, {2}}}, 1, {{{}, {32}, {}, {}, {}}}},
+      {"a ring ends, in one brick", {{{2, 2}, {2, 2}}}, 1, {{{}, {16}}}},
+      {"two forks are one group", {{{2}, {2, 2}, {16, 2}, {2, 2}, {2}}}, 2, {{{}, {}, {16, 128}, {}, {}}}},
+      {"what is left from beyond the top never merges", {{{-1}, {-1}}}, 0, {{{-1}, {-1}}}},
+  };
+  for (const Case& one : cases) EXPECT_EQ(Merged(one.before, one.lastShot), one.after) << one.what;
+}
+
+// Every board that chance fills: a group leaves one brick with all of its doublings, whoever was shot last.
+TEST(Merging, NothingIsLostOnAnyBoard) {
+  engine::Random random(7);
+  for (int round = 0; round < 3000; ++round) {
+    Board board;
+    for (std::vector<int>& column : board) {
+      for (int row = random.Below(7); row > 0; --row) column.push_back(random.Chance(0.7) ? 2 : 4);
+    }
+    const std::optional<Fates> fates = FindMerges(board, random.Int(-1, kColumns));
+    if (!fates) continue;
+    int gone = 0, doublings = 0;
+    for (const std::vector<Fate>& column : *fates) {
+      for (const Fate& fate : column) {
+        gone += fate.slides != kNowhere;
+        doublings += fate.doublings;
+      }
+    }
+    ASSERT_EQ(gone, doublings);
+  }
+}
+
+TEST(Drawing, FollowsTheWeights) {
+  engine::Random random(3);
+  const auto draw = [&](const ValueTable& values) { return DrawValue(values, random); };
+  EXPECT_EQ(draw({}), 0);
+  EXPECT_EQ(draw({{2, 0}, {4, 10}}), 4);
+  EXPECT_EQ(draw({{16384, 10}, {8, 1}}), 8) << "no brick is worth more than 8192";
+  std::map<int, int> drawn;
+  for (int i = 0; i < 6000; ++i) ++drawn[draw(ClassicValues())];
+  EXPECT_THAT(drawn, testing::SizeIs(6));
+  for (const auto& [value, count] : drawn) EXPECT_NEAR(count, 1000, 120) << value;
+}
+
+TEST(Levels, ReadTheirRecord) {
+  ShootLevel level;
+  level.Picture = "2,,4,,8,16";
+  EXPECT_THAT(level.Columns(), ElementsAre(std::pair(0, std::vector{2, 16}), std::pair(1, std::vector<int>{}),
+                                           std::pair(2, std::vector{4}), std::pair(3, std::vector<int>{}),
+                                           std::pair(4, std::vector{8})));
+  level.type = Missiontype::Mergenum;
+  level.detail = "64,2,128,1,7";
+  EXPECT_THAT(level.Mission(), ElementsAre(std::pair(64, 2), std::pair(128, 1)));
+  level.type = Missiontype::Position;
+  level.detail = ",x,32";
+  EXPECT_THAT(level.Mission(), ElementsAre(std::pair(0, 0), std::pair(1, 0), std::pair(2, 32)));
+  EXPECT_TRUE(ShootLevel().Columns().empty());
+}
+
+TEST(Levels, KnowWhenAMissionIsComplete) {
+  const Board board{{{32, 8}, {}, {32}}};
+  const auto isComplete = [&](Missiontype type, const std::map<int, int>& mission) {
+    return IsComplete(type, mission, board, {{64, 2}});
+  };
+  EXPECT_TRUE(isComplete(Missiontype::Position, {{0, 32}, {1, 0}, {5, 8}}));
+  EXPECT_FALSE(isComplete(Missiontype::Position, {{0, 32}, {6, 8}})) << "that column is empty";
+  EXPECT_TRUE(isComplete(Missiontype::Existnum, {{32, 2}, {8, 1}}));
+  EXPECT_FALSE(isComplete(Missiontype::Existnum, {{32, 3}}));
+  EXPECT_TRUE(isComplete(Missiontype::Mergenum, {{64, 2}}));
+  EXPECT_FALSE(isComplete(Missiontype::Mergenum, {{64, 2}, {128, 1}}));
+}
+
+// Whoever thinks gets further, and nobody plays for ever.
+TEST(EndlessGame, RewardsCare) {
+  constexpr int kGames = 20;
+  int careful = 0, careless = 0;
+  for (int seed = 1; seed <= kGames; ++seed) {
+    careful += PlayOut({}, kGreedy, uint64_t(seed)).score;
+    careless += PlayOut({}, kCareless, uint64_t(seed)).score;
+  }
+  RecordProperty("careful", careful / kGames);
+  RecordProperty("careless", careless / kGames);
+  EXPECT_GT(careful, 2 * careless);
+}
+
+}  // namespace
+}  // namespace merge2048

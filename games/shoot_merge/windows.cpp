@@ -1,0 +1,329 @@
+#include "games/shoot_merge/windows.h"
+
+#include "games/shoot_merge/game_manager.h"
+#include "games/shoot_merge/run.h"
+#include "games/shoot_merge/saved.h"
+#include "games/shoot_merge/sounds.h"
+#include "games/shoot_merge/texts.h"
+
+namespace merge2048 {
+
+namespace {
+
+// The colour of each text that a look paints, in the order of m_textList.
+constexpr std::array<std::string ColorData::*, 53> kTextColors{
+    &ColorData::AchieveText,    &ColorData::Continue,       &ColorData::GamingCurScore,
+    &ColorData::GamingHit,      &ColorData::GamingHitScore, &ColorData::GamingScore,
+    &ColorData::GradeText,      &ColorData::WatchMoney,     &ColorData::TotalMoney,
+    &ColorData::Default,        &ColorData::OverCurScore,   &ColorData::OverGetMoney,
+    &ColorData::TotalMoney,     &ColorData::OverScore,      &ColorData::OverShare,
+    &ColorData::PauseContinue,  &ColorData::PauseHead,      &ColorData::PauseText,
+    &ColorData::PauseTry,       &ColorData::PopContinue,    &ColorData::PopNew,
+    &ColorData::Tips,           &ColorData::Watch,          &ColorData::HomeLevelBtn,
+    &ColorData::OverLevelBtn,   &ColorData::PauseScore,     &ColorData::PauseText,
+    &ColorData::PauseText,      &ColorData::WatchMoney,     &ColorData::GamingCurScore,
+    &ColorData::GamingCurScore, &ColorData::GamingCurScore, &ColorData::GamingScore,
+    &ColorData::LevelHead,      &ColorData::AchieveText,    &ColorData::BottonTex,
+    &ColorData::BottonTex,      &ColorData::PauseText,      &ColorData::LevelGoal,
+    &ColorData::LeveNeed,       &ColorData::LeveNeed,       &ColorData::Time,
+    &ColorData::Failed,         &ColorData::Failed,         &ColorData::WatchAdTip,
+    &ColorData::WatchAdFree,    &ColorData::WatchAdTip,     &ColorData::WatchAdFree,
+    &ColorData::AchieveText,    &ColorData::AchieveText,    &ColorData::AchieveText,
+    &ColorData::Time,           &ColorData::StoreBut};
+
+}  // namespace
+
+Action Once(Action action) {
+  return [action = std::move(action), isDone = std::make_shared<bool>(false)] {
+    if (!std::exchange(*isDone, true)) action();
+  };
+}
+
+// --- Who shows ---
+
+void GameUIManager::Init() {
+  colorMap.clear();
+  if (const std::optional<ColorDataJson> file = ReadJson::GetT<ColorDataJson>("ColorData")) {
+    for (const ColorData& look : file->Data) colorMap.emplace(look.Key, look);
+  }
+  const std::vector<Ref<GameShow>> panels{
+      m_Course, m_Home,        m_Continue,      m_Pause,       m_GameOver,   m_Store,        m_Grade,
+      m_Pop,    m_Achievement, m_gameOverWatch, m_levelSelect, m_messageBox, m_WinLosePanel, m_Purchase};
+  for (const Ref<GameShow>& panel : panels) panel->Init();
+}
+
+std::vector<Ref<GameShow>> GameUIManager::Blocking() const {
+  return {m_Home,         m_GameOver,   m_levelSelect, m_Pause,         m_Continue,
+          m_WinLosePanel, m_Course,     m_Achievement, m_Pop,           m_Store,
+          m_Purchase,     m_messageBox, m_Grade,       m_gameOverWatch, m_Load};
+}
+
+bool GameUIManager::UIState() const {
+  const std::vector<Ref<GameShow>> panels = Blocking();
+  return std::any_of(panels.begin(), panels.end(),
+                     [](const Ref<GameShow>& panel) { return panel->UIState(); });
+}
+
+bool GameUIManager::IsUIState(EUIWindow window) const {
+  const std::array<Ref<GameShow>, 16> panels{m_Home,        m_Continue,     m_GameOver,   m_Course,
+                                             m_Pause,       m_Store,        m_Load,       m_Loading,
+                                             m_levelSelect, m_WinLosePanel, m_Purchase,   m_Grade,
+                                             m_Pop,         m_Achievement,  m_messageBox, m_gameOverWatch};
+  return size_t(window) < panels.size() && panels[size_t(window)]->UIState();
+}
+
+void GameUIManager::CloseCurrentPanel(Action callback, float delay) {
+  const std::vector<Ref<GameShow>> panels{m_Pop,          m_Grade,         m_Achievement, m_Loading,
+                                          m_WinLosePanel, m_gameOverWatch, m_Purchase,    m_levelSelect,
+                                          m_Home,         m_Continue,      m_Pause,       m_GameOver,
+                                          m_Store,        m_Load,          m_Course};
+  for (const Ref<GameShow>& panel : panels) {
+    if (panel->UIState()) panel->Close(callback, delay);
+  }
+}
+
+void GameUIManager::RefreshCurrentPanel() {
+  if (m_Home->UIState()) m_Home->Refresh();
+  else if (m_GameOver->UIState()) m_GameOver->Refresh();
+  RefreshPurchasePanel();
+}
+void GameUIManager::RefreshPurchasePanel() {
+  if (m_Purchase->UIState()) m_Purchase->Refresh();
+}
+
+void GameUIManager::OpenHomePanel(Action callback, float delay) {
+  m_Home->Open(std::move(callback), delay);
+  m_gameOverWatch->Close();
+}
+void GameUIManager::OpenGameOverPanel(Action callback, float delay) {
+  m_GameOver->Open(std::move(callback), delay);
+  m_gameOverWatch->Close();
+}
+void GameUIManager::OpenMessageBox(MessageBox::EMessageType type) {
+  m_messageBox->InitMessageType(type);
+  m_messageBox->Open();
+}
+
+// The key belongs to the topmost panel, whether it has an answer or not; the home panel leaves it to the hub.
+void GameUIManager::HearBackKey() {
+  const std::vector<Ref<GameShow>> panels = Blocking();
+  const auto top = std::find_if(panels.rbegin(), panels.rend(),
+                                [](const Ref<GameShow>& panel) { return panel->UIState(); });
+  if (top == panels.rend() || *top == m_Home || !Touches().Take(Key::kEscape)) return;
+  if (!(*top)->Tweener()) (*top)->onEscape();
+}
+
+// --- Lessons ---
+
+void GameUIManager::ShowCourseFinger() {
+  GamePlayManager::instance->HideHitTextTweener();
+  m_Course->Play();
+}
+void GameUIManager::ShowLevelOneCourse() {
+  GamePlayManager::instance->GamePause();
+  m_Course->ShowLevelOneCourse();
+}
+
+// --- Looks ---
+
+void GameUIManager::UnlockSkin(SkinType type) {
+  m_Store->UnlockSkin(type);
+  m_Home->UnlockSkin(type);
+  m_GameOver->UnlockSkin(type);
+}
+
+void GameUIManager::changeColor(SkinType type) {
+  const auto look = colorMap.find(NameOf(type));
+  if (look == colorMap.end() || m_textList.size() < kTextColors.size() || m_imageList.empty()) return;
+  const ColorData& colors = look->second;
+  const auto read = [](const std::string& text) { return tool::HexcolorTofloat(text); };
+  m_imageList[0]->color = read(colors.Default);
+  for (size_t i = 0; i < kTextColors.size(); ++i) {
+    if (m_textList[i]) m_textList[i]->color = read(colors.*kTextColors[i]);
+  }
+  m_Purchase->SetTextColor(read(colors.StoreName), read(colors.StoreBut), read(colors.StoreNum),
+                           read(colors.StoreVideo));
+  m_levelSelect->SetTextColor(read(colors.LevelChoose), read(colors.LevelPage));
+}
+
+// --- Short messages ---
+
+void GameUIManager::SystemTips(ESystemTipType type) {
+  struct Tip {
+    const char* key;
+    float height, size;
+    bool hasSign;
+  };
+  const std::map<ESystemTipType, Tip> tips{
+      {ESystemTipType::LevelUnlockNotEnough, {"LEVELNOTENOUGH", 200, 34, true}},
+      {ESystemTipType::SkinNotEnough, {"GOLDNOTENOUGH", 150, 45, false}},
+      {ESystemTipType::coming, {"COMING", 150, 45, false}}};
+  if (const auto tip = tips.find(type); tip != tips.end()) {
+    constexpr float kSignInChinese = 27, kSign = 1.3f;
+    const auto& [key, height, size, hasSign] = tip->second;
+    const Ref<Object> sign = m_PromptText->object->Child(0);
+    m_PromptText->text = Label(key);
+    m_PromptText->size = size;
+    m_systemPrompt->SetSize({m_systemPrompt->Size().x, height});
+    sign->SetActive(hasSign);
+    if (hasSign) tool::SetLocalPositionX(sign, Localization::IsDeviceChinese() ? kSignInChinese : kSign);
+  }
+  ShowSystemPrompt();
+}
+
+void GameUIManager::ShowSystemPrompt() {
+  constexpr float kSeconds = 0.4f, kRest = 1;
+  const Ref<Object> prompt = m_systemPrompt;
+  prompt->SetActive(true);
+  Tween::StopAll(prompt);
+  prompt->SetLocalScale(0);
+  Tween::ScaleTo(prompt, 1, kSeconds)->Then([prompt] {
+    Tween::ScaleTo(prompt, 0, kSeconds)->After(kRest)->Then([prompt] { prompt->SetActive(false); });
+  });
+}
+
+// --- Coins ---
+
+void GameUIManager::ShowGameOverMoneyAnim(int amount) {
+  constexpr float kSeconds = 1, kBetween = 0.1f, kSmall = 0.5f;
+  const bool isShop = m_Purchase->UIState();
+  const Vec3 target = isShop ? m_Purchase->GetCoinPos() : m_Home->GetCoinPos();
+  m_CurMoneyUI = isShop              ? m_Purchase->MoneyText
+                 : m_Home->UIState() ? m_Home->MoneyText
+                                     : m_GameOver->MoneyText;
+  if (counting_) counting_->Stop();
+  counting_ = Run(MoneyNumAnim(Saved()->Money() - amount));
+  for (float delay = 0; const Ref<Object>& coin : m_CoinImage->Children()) {
+    Tween::StopAll(coin);
+    coin->SetActive(true);
+    coin->SetLocalPosition({});
+    coin->SetLocalScale(1);
+    Tween::ScaleTo(coin, kSmall, kSeconds)->With(Ease::kInOutCubic)->After(delay);
+    Tween::MoveTo(coin, target, kSeconds)->With(Ease::kInOutCubic)->After(delay)->Then([coin] {
+      AudioManager::instance->PlayMoneyAudio();
+      coin->SetActive(false);
+      coin->SetLocalPosition({});
+    });
+    delay += kBetween;
+  }
+}
+
+Routine GameUIManager::MoneyNumAnim(int shown) {
+  constexpr int kParts = 20, kMostSteps = 100, kLargestStep = 1000;
+  constexpr double kBetween = 0.02;
+  const Ref<GameDataManager> data = Saved();
+  const int step = std::clamp((data->Money() - shown) / kParts, 1, kLargestStep);
+  for (int steps = 0; shown < data->Money() && steps < kMostSteps; ++steps) {
+    shown = std::min(shown + step, data->Money());
+    m_CurMoneyUI->text = Grouped(shown);
+    co_await Seconds(kBetween);
+  }
+  ShowMoney();
+}
+
+void GameUIManager::ShowMoney() {
+  m_CurMoneyUI->text = Grouped(Saved()->Money());
+  RefreshCurrentPanel();
+}
+
+void GameUIManager::animCoin() {
+  Saved()->AddMoney(GameManager::WatchVideoMoney);
+  ShowGameOverMoneyAnim(GameManager::WatchVideoMoney);
+}
+
+// --- Levels ---
+
+// The sign of the mission grows into the middle of the screen, says what it asks for, and goes back to its
+// place.
+void GameUIManager::ShowMissionUI(Action callback) {
+  constexpr float kMove = 0.5f, kRest = 1.5f, kLarge = 5;
+  constexpr Vec3 kMiddle{160, -400};
+  const Ref<GameLevelManger> levels = GameLevelManger::instance;
+  const bool isLevel = Saved()->GameMode() == kLevelMode;
+  const std::map<Missiontype, std::pair<Ref<Sprite>, const char*>> missions{
+      {Missiontype::Position, {m_MissionPos, "MISSIONPOS"}},
+      {Missiontype::Mergenum, {m_MissionMerge, "MISSIONMERGE"}},
+      {Missiontype::Existnum, {m_MissionHave, "MISSIONHAVE"}}};
+  const auto mission = missions.find(isLevel ? levels->CurMission() : Missiontype::None);
+  const Ref<Image> icon = m_MissionRoot->GetBelow<Image>();
+  icon->sprite = mission == missions.end() ? m_HardSign : mission->second.first;
+  m_MissionWords->text = mission == missions.end() ? Label("HARDMODE") : Label(mission->second.second);
+  GamePlayManager::instance->GameStateToLevelAnim();
+  EndMissionUI();
+  introduced_ = std::move(callback);
+  m_MissionRoot->SetActive(true);
+  m_MissionWords->object->Parent()->SetActive(true);
+  const Ref<Object> sign = icon->object;
+  Tween::MoveLocalTo(sign, kMiddle, kMove);
+  Tween::ScaleTo(sign, kLarge, kMove);
+  Tween::MoveLocalTo(sign, {}, kMove)->After(kMove + kRest);
+  Tween::ScaleTo(sign, 1, kMove)->After(kMove + kRest);
+  introduction_ = Tween::Pause(sign, kMove + kRest + kMove)->Then([this] { EndMissionUI(); });
+}
+
+void GameUIManager::EndMissionUI() {
+  if (!std::exchange(introduction_, nullptr)) return;
+  const Ref<Object> sign = m_MissionRoot->GetBelow<Image>()->object;
+  Tween::StopAll(sign);
+  sign->SetLocalPosition({});
+  sign->SetLocalScale(1);
+  m_MissionRoot->SetActive(false);
+  m_MissionWords->object->Parent()->SetActive(false);
+  if (const Action callback = std::exchange(introduced_, {})) callback();
+}
+
+void GameUIManager::OnClickNextLevel() {
+  const Ref<GameDataManager> data = Saved();
+  data->ComingNextLevel();
+  GameLevelManger::instance->RefreshLevelData(data->GameLevel());
+  data->InitCurLevelData();
+  GamePlayManager::instance->Show();
+  GamePlayManager::instance->RefreshInitInfo();
+  CloseCurrentPanel(Once([] { GamePlayManager::instance->GameStartForWait(); }));
+}
+
+void GameUIManager::OnClickOpenLevelSelect() {
+  CloseCurrentPanel(Once([this] {
+    OpenLevelSelectPanel();
+    GAEvent::instance->StopFetchAd();
+  }));
+}
+
+void GameUIManager::OnClickOpenMessageBox() {
+  if (Saved()->LevelUnlock() == 0) OpenMessageBox(MessageBox::UnlockBox);
+}
+
+void GameUIManager::OnclickOpenMessionHelp() {
+  if (Saved()->IsLevelCourse() || !GamePlayManager::instance->IsPlaying()) return;
+  GamePlayManager::instance->GamePause();
+  GamePlayManager::instance->HideHitTextTweener();
+  OpenMessageBox(MessageBox::Help);
+}
+
+// --- Each frame ---
+
+void GameUIManager::OnFrame() {
+  if (Saved()->GameMode() == kLevelMode) m_gameTime->text = Join(int(GamePlayManager::instance->GameTime()));
+  HearBackKey();
+  if (!Touches().WentDown()) return;
+  if (counting_ && counting_->IsRunning()) {
+    counting_->Stop();
+    ShowMoney();
+  }
+  if (introduction_) EndMissionUI();
+}
+
+REGISTER_RECORD(ColorData, Key, Default, HomeLevelBtn, TotalMoney, OverCurScore, OverScore, OverShare,
+                OverLevelBtn, OverGetMoney, GamingCurScore, GamingScore, GamingHitScore, GamingHit, PauseHead,
+                PauseText, PauseScore, PauseTry, PauseContinue, GradeText, AchieveText, Watch, Tips,
+                PopContinue, PopNew, Continue, LevelHead, LevelPage, LevelChoose, WatchAdTip, WatchAdFree,
+                WatchMoney, LevelGoal, LeveNeed, Time, BottonTex, Failed, StoreName, StoreBut, StoreVideo,
+                StoreNum);
+REGISTER_RECORD(ColorDataJson, Data);
+REGISTER(GameUIManager, m_Course, m_Home, m_Continue, m_Pause, m_GameOver, m_Store, m_Grade, m_Loading,
+         m_Load, m_levelSelect, m_WinLosePanel, m_Purchase, m_Pop, m_Achievement, m_messageBox,
+         m_gameOverWatch, m_systemPrompt, m_PromptText, m_CoinImage, m_gameTime, m_MissionRoot,
+         m_MissionWords, m_MissionPos, m_MissionMerge, m_MissionHave, m_HardSign, m_textList, m_imageList,
+         animCoin, OnClickNextLevel, OnClickOpenLevelSelect, OnClickOpenMessageBox, OnclickOpenMessionHelp);
+
+}  // namespace merge2048
