@@ -1,0 +1,97 @@
+#include "games/number_merge/ads.h"
+
+#include <charconv>
+#include <sstream>
+
+#include "engine/device/clock.h"
+#include "engine/device/desktop.h"
+#include "games/number_merge/run.h"
+#include "games/number_merge/screens.h"
+#include "hub_services/ads/ads.h"
+
+namespace mergeblock {
+
+namespace ads = kivora::ads;
+
+namespace {
+constexpr const char* kStorePage = "https://example.com/store?id=";
+constexpr std::string_view kCalls = "AdsCounter";
+}  // namespace
+
+void AdsControl::ShowBanner() { ads::ShowBanner(); }
+void AdsControl::HideBanner() { ads::HideBanner(); }
+bool AdsControl::GetRewardAvailable() const { return ads::RewardedVideoLoaded(); }
+bool AdsControl::GetInterstitalAvailable() const { return ads::InterstitialLoaded(); }
+
+void AdsControl::ShowAds() {
+  const int calls = PlayerPrefsManager::GetInt(kCalls);
+  if (calls > 1) ads::ShowInterstitial();
+  PlayerPrefsManager::SetInt(kCalls, calls > 1 ? 0 : calls + 1);
+}
+
+void AdsControl::ShowRewardedVideo(std::function<void()> onWatched) {
+  if (*GameLogic::isDebug) return onWatched();
+  if (!GetRewardAvailable()) return;
+  ads::ShowRewardedVideo([onWatched = std::move(onWatched)](bool isWatched) {
+    if (isWatched && !*GameLogic::isLeaving) onWatched();
+  });
+}
+void AdsControl::ShowRewardedVideo(const std::string& type) {
+  ShowRewardedVideo([type] { GameSdkManager::Instance()->PayReward(type); });
+}
+
+void AdsControl::RateMyGame() { PlatformUtil::OnGoAppStore(); }
+void PlatformUtil::OnGoAppStore() { App::Current().device->OpenLink(Join(kStorePage, "mergeblock")); }
+
+void GameSdkManager::SDKCallBack(const std::string& value) {
+  std::istringstream words(value);
+  std::string first, second, third;
+  words >> first >> second >> third;
+  if (first == Rewarded) {
+    int flag = 0;
+    std::from_chars(second.data(), second.data() + second.size(), flag);
+    if (flag != 0 && !third.empty()) PayReward(third);
+  } else if (first == Interstitial) {
+    if (second == Pause) Pages().ShowPage<UIGamePause>();
+    if (second == Result) GameStateManager::Instance()->EnterNextState(GameStateEnum::kOver);
+  } else if (first == FromTypeName) {
+    GameLogic::fromType = FromType::kSDK;
+  }
+}
+
+void GameSdkManager::PayReward(const std::string& type) {
+  GameManager& game = Game();
+  if (type == TokenReward) {
+    game.nextFreeDate = App::Current().wallClock->UtcNow() + GameStaticData::FreeInterval;
+    UIGameReward::Pay(GameStaticData::FreeReward);
+  } else if (type == ReviveReward) {
+    if (Ref<UIGameResurrection> page = Pages().GetPage<UIGameResurrection>()) page->ReviveCallback();
+  } else if (type == DoubleToken) {
+    UIGameReward::Pay(std::exchange(game.rewardDiamond, 0));
+    GameStateManager::Instance()->EnterNextState(GameStateEnum::kOver);
+    Pages().ClosePage<UIGameMoreGems>();
+  }
+}
+
+void RewardedWaitComponent::OnFrame() {
+  timer += Time().realStep;
+  if (timer < 0.5) return;
+  timer = 0;
+  isReady = ads::RewardedVideoLoaded();
+  _obj->SetActive(isReady);
+}
+
+void LoadingRewardedPanel::OnCreate() { _panel->SetActive(!ads::RewardedVideoLoaded()); }
+void LoadingRewardedPanel::OnFrame() {
+  timer += Time().realStep;
+  if (timer < 0.3) return;
+  timer = 0;
+  OnCreate();
+}
+
+REGISTER(AdsControl);
+REGISTER(GameSdkManager);
+REGISTER(RewardedWaitComponent, _obj);
+REGISTER(LoadingRewardedPanel, _panel);
+
+}  // namespace mergeblock

@@ -1,0 +1,152 @@
+#include "games/number_merge/card.h"
+
+#include <algorithm>
+
+#include "engine/draw/screen.h"
+#include "engine/motion/tween.h"
+#include "games/number_merge/board_page.h"
+#include "games/number_merge/sounds.h"
+#include "games/number_merge/tutorial.h"
+#include "hub_services/ads/ads.h"
+
+namespace mergeblock {
+
+namespace {
+constexpr float kLiftSeconds = 0.1f;
+constexpr float kReturnSeconds = 0.3f, kDropSeconds = 0.3f;
+constexpr double kQuietSeconds = 1.5;  // before an ad
+
+// Not after the end of a round, nor below good news.
+bool MayMove() {
+  GameManager& game = Game();
+  return !game.isPause && !game.isFinish && !Pages().HasPopUp();
+}
+}  // namespace
+
+void DragComponent::OnPress(const Touch& touch) {
+  if (PointerDownAction) PointerDownAction(touch);
+}
+void DragComponent::OnDrag(const Touch& touch) {
+  if (DragAction) DragAction(touch);
+}
+void DragComponent::OnRelease(const Touch& touch) {
+  if (PointerUpAction && !touch.dragged) PointerUpAction(touch);
+}
+void DragComponent::OnDragEnd(const Touch& touch) {
+  if (PointerUpAction) PointerUpAction(touch);
+}
+
+void CardCtrl::OnBegin() {
+  gameobject->MoveToBack();
+  gameobject->Child("Face")->Get<Image>()->sprite = CardPicture(Number);
+  cardDragComponent = gameobject->Add<DragComponent>();
+  uIAnimator->RunAnimation("Init");
+}
+
+void CardCtrl::OnRelease() { cardDragComponent->DestroyNow(); }
+
+void CardCtrl::SetDrag(std::function<void(const Ref<MergeItemCtrl>&)> mergeAction) {
+  const Ref<CardCtrl> self = this;
+  MergeAction = std::move(mergeAction);
+  cardDragComponent->PointerDownAction = [self](const Touch& touch) { self->OnPointerDown(touch); };
+  cardDragComponent->DragAction = [self](const Touch& touch) { self->OnDrag(touch); };
+  cardDragComponent->PointerUpAction = [self](const Touch& touch) { self->OnPointerUp(touch); };
+}
+
+void CardCtrl::OnPointerDown(const Touch& touch) {
+  finger0 = touch.LocalOn(*gameobject->Parent());
+  card0 = gameobject->LocalPosition().xy();
+  if (!isHeld) Tween::ScaleTo(gameobject, kFrontScale * 1.05f, kLiftSeconds);
+}
+
+// It may be taken, and even dropped, while the board still moves; what follows waits.
+void CardCtrl::OnDrag(const Touch& touch) {
+  if (!MayMove()) return PutBack();
+  waitingFor.reset();
+  if (!std::exchange(isHeld, true)) {
+    Tween::StopAll(gameobject);
+    Tween::ScaleTo(gameobject, kHeldScale, kLiftSeconds);
+  }
+  // It rises from under the finger on the way up, and is back in its place when the finger is.
+  const Vec2 finger = touch.LocalOn(*gameobject->Parent());
+  const float rise = std::clamp((finger.y - finger0.y) / MergeItemCtrl::size.y, 0.0f, 1.0f);
+  const Vec2 above = finger + Vec2{0, Deviation * MergeItemCtrl::size.y};
+  gameobject->SetLocalPosition(Mix(card0 + finger - finger0, above, rise));
+  Aim(BlockBelow());
+}
+
+void CardCtrl::OnPointerUp(const Touch&) {
+  if (!curMerge || !MayMove()) return PutBack();
+  if (Game().isDrag) Drop();
+  else waitingFor = curMerge->mergeItem->Number;
+}
+
+void CardCtrl::DropWaiting() {
+  const std::optional<int> number = std::exchange(waitingFor, std::nullopt);
+  if (!number) return;
+  Aim(BlockBelow());
+  if (curMerge && curMerge->mergeItem->Number == *number && MayMove()) Drop();
+  else PutBack();
+}
+
+Ref<MergeRaycast> CardCtrl::BlockBelow() const {
+  const Screen& screen = *App::Current().screen;
+  const Vec2 middle = screen.CameraOf(*gameobject)->ToScreen(gameobject->Position());
+  for (const Screen::Hit& hit : screen.HitsAt(middle)) {
+    if (Ref<MergeRaycast> block = hit.object->Get<MergeRaycast>()) return block;
+  }
+  return nullptr;
+}
+
+void CardCtrl::Aim(const Ref<MergeRaycast>& target) {
+  const bool counts = target && target->mergeItem->Number < GameStaticData::MaxNumber &&
+                      Game().DetectionCourse(target->mergeItem);
+  const Ref<MergeRaycast> next = counts ? target : nullptr;
+  if (next == curMerge) return;
+  if (curMerge) curMerge->mergeItem->SetHighLight(false);
+  curMerge = next;
+  if (curMerge) curMerge->mergeItem->SetHighLight(true);
+}
+
+void CardCtrl::PutBack() {
+  waitingFor.reset();
+  Aim(nullptr);
+  if (std::exchange(isHeld, false))
+    Tween::MoveLocalTo(gameobject, UIGameRun::DragCardPosition[0], kReturnSeconds);
+  Tween::ScaleTo(gameobject, kFrontScale, kReturnSeconds);
+}
+
+void CardCtrl::Drop() {
+  GameManager& game = Game();
+  const Ref<MergeItemCtrl> block = curMerge->mergeItem;
+  if (game.isCourse) Pages().ClosePage<UIGameCourse>();
+  isHeld = false;
+  game.isDrag = false;
+  std::erase(game.cardCtrls, Ref<CardCtrl>(this));
+  Aim(nullptr);
+  PlaySound(SoundManage::CardMerge);
+  Tween::MoveTo(gameobject, block->gameobject->Position(), kDropSeconds);
+  uIAnimator->RunAnimation(
+      "Merge", [self = Ref<CardCtrl>(this)] { GameEntityManager::Instance()->RecoveryEntity(self); });
+
+  if (MergeAction) MergeAction(block);
+  Log("MergeAction ", block->Number, "  ", block->gameobject->Name());
+  PutOffAds(0);
+  if (!*adsCheck || !adsCheck->Get()->IsRunning()) adsCheck = Coroutines::StartCoroutine(CheckAds());
+}
+
+// --- Ads between moves ---
+
+void CardCtrl::PutOffAds(float seconds) { adsTime = Time().now + seconds; }
+
+Routine CardCtrl::CheckAds() {
+  // Nor while the next card is in the hand.
+  while (Time().now - *adsTime <= kQuietSeconds || Touches().IsDown()) co_await NextFrame();
+  const Ref<UIGameCourse> lesson = Pages().GetPage<UIGameCourse>();
+  if (lesson && lesson->isActive()) Log("tutorial!");
+  else kivora::ads::ShowInterstitial();
+}
+
+REGISTER(DragComponent);
+
+}  // namespace mergeblock

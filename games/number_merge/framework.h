@@ -1,0 +1,21 @@
+// The shared classes as this game knows them.
+#pragma once
+
+#include "framework/coroutines.h"
+#include "framework/player_prefs.h"
+#include "framework/resources.h"
+#include "framework/singleton_kinds.h"
+
+namespace mergeblock {
+using namespace framework;
+
+using PlayerPrefsManager = PlayerPrefsOf<"mergeblock">;
+class ResourcesLoader : public ResourcesLoaderOf<ResourcesLoader, ResourceRules{.hasExactKinds = true}> {};
+
+// A plain object that goes when the player returns to the hub, and a component that stays.
+template <class T>
+using Singletion = VisitSingleton<T>;
+template <class T>
+using Singleton = OwnObjectSingleton<T>;
+
+}  // namespace mergeblock

@@ -1,0 +1,94 @@
+#include "games/number_merge/game_manager.h"
+
+#include <cmath>
+
+#include "engine/device/clock.h"
+#include "engine/ui/image.h"
+#include "engine/ui/widgets.h"
+#include "games/number_merge/block.h"
+#include "games/number_merge/card.h"
+#include "hub_services/analytics/network_stats_sender.h"
+
+namespace mergeblock {
+
+void CountingNumber::CountTo(int value) {
+  aim_ = value;
+  const float step = (float(aim_) - shown_) * Time().step;
+  interval_ = std::copysign(std::max(1.0f, std::abs(step)), step);
+}
+
+void CountingNumber::Tick(const Ref<Text>& text) {
+  const float left = float(aim_) - shown_;
+  shown_ = std::abs(left) <= std::abs(interval_) ? float(aim_) : shown_ + interval_;
+  text->text = Grouped(int64_t(std::floor(shown_)));
+}
+
+void GameManager::RenewAfter(double& last, int seconds) {
+  const double now = App::Current().wallClock->UtcNow();
+  if (now - last >= seconds) last = now;
+}
+
+// --- The player's record ---
+
+void GameManager::GetGameData() {
+  Saved().LoadPlayer();
+  curToken.Show(player->GameToken);
+  const double now = App::Current().wallClock->UtcNow();
+  nextFreeDate = now + 300;
+  lastInterstitialDate = now - GameStaticData::AgainInterstitialInterval;
+  levelUpInterstitialDate = now - GameStaticData::LevelUpInterstitialInterval;
+}
+
+void GameManager::ChangeToken(int by) {
+  player->GameToken += by;
+  Saved().SaveData("PlayerToken", Saved().GetIntData("PlayerToken") + by);
+}
+
+bool GameManager::GainExperience(int gain) {
+  player->Exp += gain;
+  const std::optional<LevelData> level = GameStaticDataManager::GetLevelDataBaseIndex(player->Level);
+  if (!level || player->Exp < level->Exp) return false;
+  if (!GameStaticDataManager::GetLevelDataBaseIndex(player->Level + 1)) return false;
+  ++player->Level;
+  player->Exp = 0;
+  return true;
+}
+
+// --- The round ---
+
+void GameManager::SaveMove() {
+  Saved().Together([&] {
+    Saved().SaveRound(*this);
+    Saved().SavePlayer();
+  });
+}
+
+void GameManager::UndoMove() {
+  Saved().LoadPlayer();
+  curToken.Show(player->GameToken);
+  if (std::optional<Round> round = Saved().GetRound()) Adopt(*round);
+}
+
+void GameManager::SaveRecords() {
+  if (player->MaxGameScore < curScore) Saved().SaveData("PlayerScore", curScore);
+  if (player->MaxNumber < curMaxNumber) Saved().SaveData("PlayerMaxNumber", curMaxNumber);
+}
+
+void GameManager::ClearBoard() {
+  GameEntityManager::Instance()->ClearEntity();
+  mergeItemCtrls.clear();
+  cardCtrls.clear();
+}
+
+void GameManager::SendScore() {
+  if (Time().now - timeLastSend <= 30) return;
+  timeLastSend = Time().now;
+  kivora::NetworkStatsSender::instance->SubmitScore(1, true);
+}
+
+bool GameManager::DetectionCourse(const Ref<MergeItemCtrl>& target) const {
+  if (!target || !isCourse) return true;
+  return CourseStep >= 1 && CourseStep <= 2 && target->Place() == kLessonCells[CourseStep - 1];
+}
+
+}  // namespace mergeblock

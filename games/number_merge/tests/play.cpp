@@ -1,0 +1,413 @@
+// The real game, played by a player's hands.
+#include <random>
+
+#include "engine/audio/audio.h"
+#include "engine/ui/widgets.h"
+#include "games/number_merge/ads.h"
+#include "games/number_merge/board_page.h"
+#include "games/number_merge/screens.h"
+#include "games/number_merge/tests/player.h"
+
+namespace mergeblock {
+namespace {
+
+using kivora::ScriptedAds;
+
+// No card of +1 makes a chain here.
+const std::vector<std::string> kQuiet{"13131", "31313", "13131", "31313", "13131"};
+
+class NumberMerge : public Player {};
+
+TEST_F(NumberMerge, TheFirstRoundTeachesTheGameAndIsThereAgainLater) {
+  play.Run(0.5s);
+  EXPECT_EQ(play.TextOf("UIGameStart(Clone)/Anchors_UpRight/Diamond/Text_Num"), "40");
+  play.Shot("number_merge/title");
+  Start();
+  EXPECT_TRUE(IsShownAsItIs());
+  play.Shot("number_merge/lesson");
+
+  Drag({2, 2});
+  play.Run(0.4s);
+  EXPECT_EQ(Game().cards.size(), 5u) << "only the block that is shown takes the card";
+  Drop({1, 2});
+  EXPECT_EQ(Game().At({1, 2}).number, 2);
+  EXPECT_EQ(Saved().GetIntData("GameCourse"), 0);
+  Drag({2, 2});
+  play.RunUntil([] { return Game().curScore > 0; });
+  EXPECT_EQ(Game().curScore, 60);
+  WaitForRest();
+  EXPECT_GE(Game().curScore, 150) << "the chain goes on";
+  EXPECT_EQ(Saved().GetIntData("GameCourse"), 1);
+  EXPECT_TRUE(play.IsVisible("Text_Tips"));
+  play.Run(4s);  // the new level is celebrated
+  play.Tap("Static_Image");
+  play.Run(2s);
+  EXPECT_TRUE(IsShownAsItIs());
+  play.Shot("number_merge/board");
+
+  const std::vector<std::vector<Block>> columns = Game().columns;
+  const std::vector<int> cards = Game().cards;
+  const int score = Game().curScore;
+  play.Tap("Anchors_Up/Button_Pause");
+  play.Run(0.4s);
+  play.Tap("Button_Home");
+  Start();
+  EXPECT_EQ(Game().columns, columns);
+  EXPECT_EQ(Game().cards, cards);
+  EXPECT_EQ(Game().curScore, score);
+  EXPECT_FALSE(Game().isCourse);
+  EXPECT_TRUE(IsShownAsItIs());
+}
+
+TEST_F(NumberMerge, AnEmptyTrayOffersTwoRevivesAndThenEndsTheRound) {
+  StartWith(RoundOf(kQuiet, {1}));
+  Drop({2, 2});
+  EXPECT_TRUE(Game().isFinish);
+  play.Run(0.5s);
+  EXPECT_TRUE(play.IsVisible("Button_WatchAds"));
+  EXPECT_TRUE(play.IsVisible("Button_FirstBuyRes"));
+  EXPECT_FALSE(play.IsVisible("Button_SecondBuyRes"));
+  EXPECT_FALSE(play.IsVisible("UIGameResurrection(Clone)/Static_Image_Bg/Button_Close"))
+      << "not in the first moment";
+  play.Run(2s);
+  play.Shot("number_merge/revive");
+
+  play.Tap("Button_FirstBuyRes");
+  play.Run(1.2s);
+  EXPECT_EQ(player->GameToken, 25);
+  EXPECT_EQ(Game().cards.size(), 5u);
+  EXPECT_EQ(Game().At({2, 2}).number, 2) << "the board stays as it was";
+  Stored().Save();
+  play.Kill();
+  play.Restart();
+  Start();
+  EXPECT_EQ(Game().At({2, 2}).number, 2) << "also for whoever leaves right after it";
+  EXPECT_EQ(Game().cards.size(), 5u);
+
+  Game().UndoMove();
+  StartAgainWith(RoundOf(kQuiet, {1}), 1);
+  Drop({1, 1});
+  play.Run(2.5s);
+  EXPECT_FALSE(play.IsVisible("Button_FirstBuyRes"));
+  EXPECT_TRUE(play.IsVisible("Button_SecondBuyRes"));
+  Game().curScore = 4860;
+  play.Tap("UIGameResurrection(Clone)/Static_Image_Bg/Button_Close");
+  play.Run(0.6s);
+  EXPECT_TRUE(play.IsVisible("UIGameNewRecord(Clone)")) << "the best score is celebrated before the result";
+  EXPECT_FALSE(play.IsVisible("UIGameResult(Clone)"));
+  play.Run(4.5s);
+  EXPECT_EQ(play.TextOf("UIGameResult(Clone)/Static_Image_Bg/Text_Score"), Grouped(4860));
+  play.Shot("number_merge/result");
+
+  play.Tap("Button_Continue");
+  WaitForRest();
+  EXPECT_EQ(Game().curScore, 0);
+  EXPECT_EQ(Game().cards.size(), 5u);
+  EXPECT_FALSE(Game().FindChain());
+  EXPECT_TRUE(IsShownAsItIs());
+}
+
+TEST_F(NumberMerge, ACardCountsWhereItLies) {
+  StartWith(RoundOf(kQuiet));
+  const engine::Vec2 card = FrontCard();
+  play.TapAt(card);
+  play.Run(0.3s);
+  EXPECT_EQ(FrontCard(), card) << "a tap is no drag";
+  play.DragAt(card, card + engine::Vec2{-120, 20});
+  play.Run(0.5s);
+  EXPECT_NEAR(FrontCard().y, card.y, 1) << "beside the board it goes back";
+
+  // Anywhere over a cell, also at its rim.
+  std::mt19937 chance(4);
+  for (int i = 0; i < 40; ++i) {
+    const Cell aim{int(chance() % 5), int(chance() % 5)};
+    auto away = [&] { return (float(chance() % 1000) / 1000 - 0.5f) * 0.96f * CellSize(); };
+    const engine::Vec2 finger = FingerFor(aim, {away(), away()});
+    play.PressAt(card);
+    play.MoveTo(finger, 0.2s);
+    play.Frames(2);
+    EXPECT_TRUE(Game().BlockAt(aim)->gameobject->Child("HighLight")->IsActive())
+        << "column " << aim.column << ", line " << aim.line;
+    play.MoveTo(card, 0.1s);
+    play.Release();
+    play.Run(0.4s);
+  }
+  EXPECT_EQ(Game().cards.size(), 5u);
+
+  // Dropped while the board still moves, the next card waits for it.
+  Drag({0, 0});
+  EXPECT_FALSE(Game().isDrag);
+  Drag({4, 4});
+  WaitForRest();
+  EXPECT_EQ(Game().At({0, 0}).number, 2);
+  EXPECT_EQ(Game().At({4, 4}).number, 2);
+
+  // A block of 50 takes none.
+  Saved().SaveRound([] {
+    Round round = RoundOf(kQuiet);
+    round.columns[2][2].number = GameStaticData::MaxNumber;
+    return round;
+  }());
+  GameStateManager::Instance()->EnterNextState(GameStateEnum::kRun);
+  WaitForRest();
+  Drop({2, 2});
+  EXPECT_EQ(Game().cards.size(), 5u);
+}
+
+TEST_F(NumberMerge, ToolsArePaidWhenTheyAreUsed) {
+  StartWith(RoundOf({"13131", "31313", "13131", "31313", "13137"}));
+  play.Tap("Button_Hammer");
+  play.Run(0.3s);
+  play.Shot("number_merge/hammer");
+  EXPECT_FALSE(play.CanTap("Button_Rainbow"));
+  play.Tap("Button_Hammer");
+  play.Run(0.3s);
+  EXPECT_EQ(player->GameToken, 40);
+  EXPECT_TRUE(Game().isDrag) << "laid down again, it costs nothing";
+
+  play.Tap("Button_Hammer");
+  play.Run(0.3s);
+  play.Tap(Game().BlockAt({4, 0})->gameobject);
+  EXPECT_EQ(player->GameToken, 30);
+  EXPECT_EQ(Saved().GetIntData("PlayerToken"), 40) << "until the move has ended";
+  WaitForRest();
+  EXPECT_EQ(Saved().GetIntData("PlayerToken"), 30);
+  EXPECT_TRUE(Game().CellsWith(7).empty());
+  EXPECT_TRUE(IsShownAsItIs());
+
+  play.Tap("Button_Rainbow");
+  play.Run(0.3s);
+  const int number = Game().At({0, 0}).number;
+  play.Tap(Game().BlockAt({0, 0})->gameobject);
+  play.Run(1.1s);
+  EXPECT_TRUE(Game().CellsWith(number).empty());
+  WaitForRest();
+  EXPECT_EQ(player->GameToken, 10);
+  EXPECT_TRUE(IsShownAsItIs());
+
+  play.Tap("Button_Rainbow");
+  play.Run(0.4s);
+  EXPECT_TRUE(play.IsVisible("UIGameShop(Clone)")) << "too dear";
+}
+
+TEST_F(NumberMerge, VideosPayTokensAndCards) {
+  StartWith(RoundOf(kQuiet, {1, 1}));
+  play.Get<ScriptedAds>()->shows = {{.isRewarded = false}, {}, {}};
+  for (int tokens : {40, 41}) {
+    play.Tap("Button_FreeDiamond");
+    play.Run(2s);
+    EXPECT_EQ(player->GameToken, tokens);
+  }
+  EXPECT_EQ(play.TextOf("UIGameRun(Clone)/Anchors_UpRight/Diamond/Text_Num"), "41");
+  play.Tap("Button_FillUp");
+  play.Run(2s);
+  EXPECT_EQ(Game().cards.size(), 5u);
+  EXPECT_EQ(Saved().GetIntData("PlayerFill"), 0);
+  play.Tap("Button_FillUp");
+  play.Run(0.4s);
+  EXPECT_TRUE(play.IsVisible("Text_Tips")) << "the tray is full";
+  play.Tap("Static_Image");
+  play.Run(0.4s);
+
+  play.Tap("Diamond/Button_Buy");
+  play.Run(0.4s);
+  play.Tap("GetCoins/Button_Buy");
+  play.Run(3s);
+  EXPECT_EQ(player->GameToken, 42);
+  EXPECT_EQ(Saved().GetIntData("PlayerToken"), 42);
+  EXPECT_FALSE(play.IsVisible("UIGameReward(Clone)"));
+}
+
+// Whoever leaves in the middle of a move finds all as it was before it.
+TEST_F(NumberMerge, AMoveThatIsCutOffNeverHappened) {
+  Round round = RoundOf({"13131", "31313", "53135", "12212", "53135"});
+  round.columns[1][1].isDiamond = true;
+  using Leave = void (*)(Play&);
+  const std::map<std::string, Leave> ways{{"home",
+                                           [](Play& p) {
+                                             p.Tap("Anchors_Up/Button_Pause");
+                                             p.Run(0.2s);
+                                             p.Tap("Button_Home");
+                                             p.Run(2s);
+                                           }},
+                                          {"kill",
+                                           [](Play& p) {
+                                             p.Kill();
+                                             p.Restart();
+                                           }},
+                                          {"back to all games", [](Play& p) {
+                                             hub->onReturnBegins();
+                                             p.Run(1.5s);
+                                             p.Kill();
+                                             p.Restart();
+                                           }}};
+  for (const auto& [name, leave] : ways) {
+    for (auto wait : {0.1s, 0.5s, 0.9s, 1.3s}) {
+      StartAgainWith(round, 2);
+      Drag({0, 1});
+      play.Run(wait);
+      ASSERT_FALSE(Game().isDrag);
+      Stored().Save();
+      leave(play);
+      Start();
+      EXPECT_EQ(Game().columns, round.columns) << name;
+      EXPECT_EQ(Game().cards.size(), 5u) << name;
+      EXPECT_EQ(Game().curScore, 0) << name;
+      EXPECT_EQ(player->GameToken, 40) << name;
+      EXPECT_EQ(player->Exp, 0) << name;
+      EXPECT_TRUE(IsShownAsItIs()) << name;
+    }
+  }
+}
+
+TEST_F(NumberMerge, NothingTearsApartWheneverTheProgramIsKilled) {
+  Saved().SaveData("GameCourse", 1);
+  Start();
+  std::mt19937 chance(11);
+  for (int life = 0; life < 100; ++life) {
+    const std::string before = Saved().jsonData.dump();
+    if (Game().isFinish) {
+      Saved().SaveData("HaveGame", 0);
+    } else {
+      Drag({int(chance() % 5), int(chance() % 5)});
+    }
+    play.Frames(int(chance() % 160));
+    const bool isSettled = Game().isDrag || Game().isFinish;
+    const std::string after = Saved().jsonData.dump();
+    EXPECT_TRUE(isSettled || after == before) << "life " << life;
+    Stored().Save();
+    play.Kill();
+    play.Restart();
+    play.Run(0.3s);
+    ASSERT_EQ(Saved().jsonData.dump(), after) << "life " << life;
+    play.Tap("Button_Start");
+    play.Run(0.8s);
+    ASSERT_TRUE(IsShownAsItIs()) << "life " << life;
+  }
+}
+
+TEST_F(NumberMerge, DamagedValuesNeverKeepTheGameFromStarting) {
+  StartWith(RoundOf(kQuiet));
+  const Data good = Saved().jsonData;
+  struct Case {
+    const char *what, *key, *value;
+    bool keepsRound;
+  };
+  for (const Case& c : std::vector<Case>{
+           {"a board with a short column", "MergeNumberList", "[[1,2],[1],[],[],[]]", false},
+           {"a block without a picture", "MergeNumberList", "[[1,2,3,4,99]]", false},
+           {"a word for a board", "MergeNumberList", "\"board\"", false},
+           {"a card of nine", "CardNumberList", "[9]", false},
+           {"a diamond outside", "DiamondList", "[{\"DiamondColumnIndex\":7,\"DiamondLineIndex\":1}]", true},
+           {"a level without a row", "PlayerLevel", "4000", true},
+           {"tokens below nothing", "PlayerToken", "-5", true}}) {
+    Data damaged = good;
+    damaged[c.key] = Data::parse(c.value);
+    PlayerPrefsManager::SetString("SaveData", damaged.dump());
+    play.Close();
+    if (std::string_view(c.value) == "\"board\"") play.ExpectError("MergeNumberList");
+    play.Restart();
+    Start();
+    EXPECT_EQ(Game().At({0, 0}).number == 1 && Game().At({0, 1}).number == 3 && Game().At({4, 4}).number == 1,
+              c.keepsRound)
+        << c.what;
+    EXPECT_TRUE(IsShownAsItIs()) << c.what;
+    EXPECT_GE(player->GameToken, 0) << c.what;
+  }
+  PlayerPrefsManager::SetString("SaveData", "{\"PlayerTok");
+  play.Close();
+  play.ExpectError("begins anew");
+  play.Restart();
+  play.Run(0.5s);
+  EXPECT_EQ(player->GameToken, 40);
+  EXPECT_EQ(PlayerPrefsManager::GetString("SaveData_unreadable"), "{\"PlayerTok") << "what it was is kept";
+}
+
+TEST_F(NumberMerge, WhatIsSavedKeepsItsOrder) {
+  play.Run(0.2s);
+  const std::string id = Saved().GetStringData("PlayerCode");
+  EXPECT_EQ(Stored().GetText("mergeblock_SaveData"),
+            "{\"FirstLogin\":0,\"PlayerCode\":\"" + id +
+                "\",\"SoundOpen\":1,\"MusicOpen\":1,\"ShockOpen\":1,\"PlayerSkin\":1,\"PlayerToken\":40,"
+                "\"GiveToken\":1,"
+                "\"PlayerLevel\":1,\"PlayerExp\":0,\"PlayerMaxNumber\":5}");
+  PlayerPrefsManager::SetString("SaveData", "{\"FirstLogin\":0,\"PlayerToken\":7,\"SoundOpen\":0}");
+  play.Close();
+  play.Restart();
+  play.Run(0.2s);
+  EXPECT_EQ(player->GameToken, 40) << "a player of earlier days gets the first tokens, once";
+  EXPECT_EQ(Stored().GetText("mergeblock_SaveData"),
+            "{\"FirstLogin\":0,\"PlayerCode\":\"\",\"SoundOpen\":0,\"MusicOpen\":1,\"ShockOpen\":1,"
+            "\"PlayerSkin\":1,"
+            "\"PlayerToken\":40,\"GiveToken\":1}");
+}
+
+TEST_F(NumberMerge, SwitchesStay) {
+  play.Run(0.4s);
+  play.Tap("Button_Settings");
+  play.Run(0.4s);
+  play.Shot("number_merge/settings");
+  play.Tap("Button_MusicOpen");
+  play.Tap("Button_ShockOpen");
+  EXPECT_TRUE(play.IsVisible("Button_MusicClose"));
+  const int clicks = play.app().audio->PlayedCount("common/sounds/key");
+  play.Tap("Button_Black");
+  EXPECT_EQ(play.app().audio->PlayedCount("common/sounds/key"), clicks);
+  play.Close();
+  play.Restart();
+  play.Run(0.4s);
+  play.Tap("Button_Settings");
+  play.Run(0.4s);
+  EXPECT_TRUE(play.IsVisible("Button_SoundOpen"));
+  EXPECT_TRUE(play.IsVisible("Button_MusicClose"));
+  EXPECT_TRUE(play.IsVisible("Button_ShockClose"));
+}
+
+TEST_F(NumberMerge, AdsWaitForQuiet) {
+  auto shown = [&] { return play.Get<ScriptedAds>()->Count("show interstitial"); };
+  Saved().SaveData("GameCourse", 1);
+  StartWith(RoundOf(kQuiet));
+  play.Run(180s);
+  const int before = shown();
+  Drop({0, 0});
+  play.Run(0.5s);
+  Drop({2, 0});
+  play.Run(1s);
+  EXPECT_EQ(shown(), before);
+  play.PressAt({270, 900});
+  play.Run(2s);
+  EXPECT_EQ(shown(), before) << "nor under a finger";
+  play.Release();
+  play.Run(0.5s);
+  EXPECT_EQ(shown(), before + 1);
+}
+
+TEST_F(NumberMerge, WordsFromAroundTheGame) {
+  StartWith(RoundOf(kQuiet));
+  struct Case {
+    const char* words;
+    int tokens;
+    const char* page;
+  };
+  for (const Case& c : std::vector<Case>{{"Rewarded 0 TokenReward", 0, ""},
+                                         {"Rewarded 1", 0, ""},
+                                         {"Rewarded one TokenReward", 0, ""},
+                                         {"Rewarded 1 FillCard", 0, ""},
+                                         {"Interstitial", 0, ""},
+                                         {"Interstitial LevelUp", 0, ""},
+                                         {"", 0, ""},
+                                         {"Rewarded 1 TokenReward", 1, "UIGameReward(Clone)"},
+                                         {"Interstitial Pause", 0, "UIGamePause(Clone)"}}) {
+    const int tokens = player->GameToken;
+    GameSdkManager::Instance()->SDKCallBack(c.words);
+    play.Frames(2);
+    EXPECT_EQ(player->GameToken - tokens, c.tokens) << c.words;
+    for (const char* page : {"UIGameReward(Clone)", "UIGamePause(Clone)", "UIGameResult(Clone)"}) {
+      EXPECT_EQ(play.IsVisible(page), std::string_view(page) == c.page) << c.words << ": " << page;
+    }
+    play.Run(2.5s);
+  }
+}
+
+}  // namespace
+}  // namespace mergeblock

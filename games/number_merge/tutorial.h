@@ -1,0 +1,23 @@
+// The first lesson: on the real board, with two moves that are shown and then asked for.
+#pragma once
+
+#include "games/number_merge/pages.h"
+
+namespace mergeblock {
+
+// The board is at rest in a lesson: shows its next move, or ends it.
+void GuideLesson();
+
+// Covers everything but the card to take and the block to drop it on.
+class UIGameCourse : public BaseUIPage {
+ public:
+  UIGameCourse() : BaseUIPage(UIPageType::kFixed, UIPageMode::kNeedBack) {}
+  void OnCreate() override;
+  void OnOpen() override;
+  void Hide() override;  // the move has been made
+
+ private:
+  std::vector<Ref<Object>> Raised() const;
+};
+
+}  // namespace mergeblock
