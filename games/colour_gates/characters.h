@@ -1,0 +1,18 @@
+// The faces that the ball can wear.
+#pragma once
+
+#include "games/colour_gates/first.h"
+
+namespace zorvane {
+
+class CharacterManager : public First<CharacterManager> {
+ public:
+  std::vector<Ref<Sprite>> characterSprites;  // in the order of the roster
+
+  static int Count() { return Instance ? int(Instance->characterSprites.size()) : 0; }
+  static Ref<Sprite> PictureOf(int character) {  // none when there is none
+    return character >= 0 && character < Count() ? Instance->characterSprites[size_t(character)] : nullptr;
+  }
+};
+
+}  // namespace zorvane

@@ -1,0 +1,16 @@
+// The shared classes as this game knows them.
+#pragma once
+
+#include "framework/player_prefs.h"
+#include "framework/pool.h"
+#include "framework/tags.h"
+#include "kits/arcade/latest.h"
+#include "kits/arcade/lip.h"
+#include "kits/arcade/one_more_chance.h"
+
+namespace zorvane {
+using namespace arcade;
+using framework::PoolManager;
+using framework::TagManager;
+using PlayerPrefsManager = framework::PlayerPrefsOf<"switch">;
+}  // namespace zorvane

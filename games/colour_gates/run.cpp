@@ -1,0 +1,276 @@
+#include "games/colour_gates/run.h"
+
+#include "framework/hub.h"
+#include "games/colour_gates/ball.h"
+#include "games/colour_gates/movers.h"
+#include "games/colour_gates/saved.h"
+#include "games/colour_gates/sounds.h"
+#include "hub_services/ads/ads.h"
+#include "hub_services/analytics/network_stats_sender.h"
+
+namespace zorvane {
+
+namespace ads = kivora::ads;
+using framework::KivoraEvents;
+using framework::KivoraScoreChecker;
+using kivora::NetworkStatsSender;
+
+// --- Beginning ---
+
+void GameController::OnFirst() {
+  pauseCanvas->SetActive(true);  // its switches are heard from now on
+  for (size_t i = 0; i < colorList.size(); ++i) colorList[i].pattern = int(i);
+  if (randomizeColors) Dice().Shuffle(colorList);
+  for (const Ref<Object>& ball : {playerObject, playerObject2}) {
+    if (ball) ball->Child("Base")->Get<SpriteView>()->sprite = SaveLoad::GetCurrentCharSprite();
+  }
+  if (!mainCamera) mainCamera = Camera::Main();
+}
+
+void GameController::OnStart() {
+  highScore = float(SaveLoad::GetHighcore());
+  gameOverCanvas->SetActive(false);
+  pauseCanvas->SetActive(false);
+  const bool hasLevels = LevelMode::Find(gameMode);
+  secondLine->text = hasLevels       ? Join("Level ", SaveLoad::GetActiveLevel())
+                     : highScore > 0 ? Join(highScore)
+                                     : "";
+  crown->SetActive(!hasLevels && highScore > 0);
+  PrepareCourse();
+  Hold(true);
+  ShowScore();
+}
+
+// --- While it runs ---
+
+void GameController::OnFrame() {
+  constexpr float kCatchUp = 10;  // of the distance, each second
+  if (scoreCount_ < score) {
+    scoreCount_ = Mix(scoreCount_, score, Time().step * kCatchUp);
+    ShowScore();
+  }
+  if (gameState == GameState::kRunning) {
+    if (HasTapped()) {
+      for (const Ref<Object>& ball : {playerObject, playerObject2}) {
+        if (ball) ball->Get<Ball>()->Jump();
+      }
+    }
+    BuildCourse();
+    if (CanPause() && Touches().Take(Key::kEscape)) Pause(true);
+  } else if (gameState == GameState::kGameOver && gameOverCanvas->IsActive() &&
+             Touches().WentDown(Key::kEnter)) {
+    Restart();
+  }
+}
+
+bool GameController::HasTapped() const {
+  const bool isOnField = Touches().WentDown() && !Touches().IsOverUi();
+  return !isPaused && (isOnField || Touches().WentDown(Key::kUp));
+}
+
+bool GameController::CanPause() const {
+  return gameState == GameState::kRunning && !isPaused && !OneMoreChanceController::instance->IsOpen();
+}
+void GameController::OnPause(bool paused) {
+  if (paused && CanPause()) Pause(true);
+}
+
+void GameController::Hold(bool isHeld) {
+  isHeld_ = isHeld;
+  if (Ref<BGScroller> scroller = obstacleBG ? obstacleBG->Get<BGScroller>() : nullptr)
+    scroller->SetEnabled(!isHeld);
+}
+
+void GameController::ChangeScore(int changeValue) {
+  constexpr float kPointsForReport = 2;
+  score += scoreMultiplier * float(changeValue);
+  for (int reports = int((score - scorePrev_) / kPointsForReport); reports > 0; --reports) {
+    const int total = PlayerPrefsManager::GetInt("midgame_rew") + 1;
+    PlayerPrefsManager::SetInt("midgame_rew", total);
+    Log("MIDGAME");
+    NetworkStatsSender::instance->SubmitCustomStats({{"mid_round_reward", Join(total)}}, true);
+    scorePrev_ = score;
+  }
+  ShowScore();
+}
+
+void GameController::ShowScore() {
+  if (scoreText) scoreText->text = Join(int(std::ceil(scoreCount_)));
+}
+
+int GameController::LevelsOpened() {
+  int opened = 0;
+  for (const LevelMode& mode : LevelMode::All()) opened += SaveLoad::GetCurrentLevel(mode.word);
+  return opened;
+}
+
+void GameController::Pause(bool showMenu) {
+  isPaused = true;
+  Time().scale = 0;
+  if (!showMenu) return;
+  pauseCanvas->SetActive(true);
+  gameCanvas->SetActive(false);
+}
+
+void GameController::Unpause() {
+  isPaused = false;
+  Time().scale = 1;
+  pauseCanvas->SetActive(false);
+  gameCanvas->SetActive(true);
+}
+
+void GameController::Restart() { Stage().Reload(); }
+
+// --- The end ---
+
+// All is paid and stored before the panel shows, so that leaving in between costs nothing.
+Routine GameController::GameOver(float delay) {
+  constexpr float kBeforeAd = 0.1f;
+  gameState = GameState::kGameOver;
+  if (gameOverCanvas) {
+    PayScore();
+    SpendLife();
+    SaveLoad::SaveGame();
+  }
+  co_await Seconds(delay);
+  if (gameOverCanvas) {
+    ShowEnd("FAILED", SaveLoad::GetActiveLevel());
+    co_await Seconds(kBeforeAd);
+    ads::ShowInterstitial();
+  }
+  NetworkStatsSender::instance->SubmitScoreAmount(int(std::ceil(score)), LevelsOpened(), true);
+  onGameOver();
+}
+
+Routine GameController::Finish(float delay) {
+  gameState = GameState::kOverFinished;
+  const int level = SaveLoad::GetActiveLevel();
+  if (gameOverCanvas) PayLevel(level);
+  co_await Seconds(delay);
+  if (gameOverCanvas) ShowEnd("FINISHED", level);
+}
+
+void GameController::PayLevel(int level) {
+  constexpr int kStars = 5;  // of the hub, once for each level
+  const LevelMode* mode = LevelMode::Find(gameMode);
+  if (!mode) return;
+  const int levelsOpened = LevelsOpened();
+  score += float(mode->BonusOf(level));
+  PayScore();
+  SaveLoad::SaveActiveLevel(level + 1);
+  if (SaveLoad::GetCurrentLevel(mode->word) < level) {
+    SaveLoad::SaveCurrentLevel(mode->word, level);
+    SaveLoad::UnlockLevel(mode->word, level);
+  }
+  SaveLoad::SaveGame();
+  Log("FINISHED! ", level, "/", levelsOpened);
+  NetworkStatsSender::instance->SubmitScoreAmount(int(std::ceil(score)), levelsOpened, true);
+  if (level >= levelsOpened) KivoraEvents::AddCurrencyToUnlockGames(kStars);
+  KivoraScoreChecker::OnLevelComplete();
+}
+
+void GameController::PayScore() {
+  SaveLoad::Earn(int(std::ceil(score)));
+  SaveLoad::SaveScore(score);
+}
+
+void GameController::SpendLife() {
+  GameInfo& info = SaveLoad::SavedGame();
+  int& lives = gameMode == GameMode::kNormalMode ? info.normalLives : info.levelLives;
+  lives = std::max(0, lives - 1);
+  SaveLoad::SaveLimitedLivesDate(Now());
+  const int dieTimes = SaveLoad::GetDieTimes();
+  SaveLoad::SaveIncrDieTimes();
+  if (dieTimes % 5 == 0) SaveLoad::SaveDieTimes(dieTimes - 1);
+}
+
+// --- The end panel ---
+
+void GameController::ShowEnd(const std::string& state, int level) {
+  constexpr float kBeforeCamera = 0.1f;
+  const int coins = SaveLoad::SavedGame().coins, paid = int(std::ceil(score));
+  pauseCanvas->Destroy();
+  gameCanvas->Destroy();
+  gameOverCanvas->SetActive(true);
+  const bool hasLevels = LevelMode::Find(gameMode), isFinished = state == "FINISHED",
+             isBest = score > highScore;
+  auto place = [this](const char* name) { return gameOverCanvas->Child(Join("Panel/", name)); };
+  const std::pair<const char*, std::string> texts[] = {
+      {"ScoreText", Join(paid)},
+      {"BestScoreText", Join(SaveLoad::GetHighcore())},
+      {"LevelPanel/GameLevelText", FormatNumber(level, "000")},
+      {"GameStateText", hasLevels ? state : "Game over"},
+      {"PaidText", Join("+", paid)},
+      {"CoinText", Join(coins)},
+  };
+  for (const auto& [name, text] : texts) place(name)->Get<Text>()->text = text;
+  const std::pair<const char*, bool> parts[] = {
+      {"LevelPanel", hasLevels},
+      {"ScoreText", !hasLevels},
+      {"NewBest", !hasLevels && isBest},
+      {"Crown", !hasLevels && !isBest},
+      {"BestScoreText", !hasLevels && !isBest},
+      {"ButtonReplay", !isFinished},
+      {"ButtonPlayNext", isFinished},
+      {"ButtonAds", ads::RewardedVideoLoaded()},
+  };
+  for (const auto& [name, isShown] : parts) place(name)->SetActive(isShown);
+  if (Counting::Instance) Counting::Instance->CountTo(coins);
+  PlayFrom(soundSourceTag, soundGameOver);
+  Run(SwitchCamera(kBeforeCamera));
+}
+
+// The end panel's camera shows the same place.
+Routine GameController::SwitchCamera(float delayTime) {
+  co_await Seconds(delayTime);
+  if (!cameraUI) co_return;
+  cameraUI->object->SetPosition(mainCamera->object->Position());
+  for (const Ref<Camera>& camera : {cameraUI, mainCamera})
+    camera->object->SetActive(!camera->object->IsActiveSelf());
+}
+
+void GameController::ExchangeVideoAds() {
+  if (!ads::RewardedVideoLoaded()) return;
+  ads::ShowRewardedVideo([run = Ref(this)](bool isWatched) {
+    if (run) run->OnVideoAdsWatched(isWatched);
+  });
+}
+
+void GameController::OnVideoAdsWatched(bool isWatched) {
+  if (!isWatched) return;
+  SaveLoad::Earn(videoAdsCoin);
+  SaveLoad::SaveGame();
+  if (Counting::Instance) Counting::Instance->CountTo(SaveLoad::SavedGame().coins);
+}
+
+// --- Counting ---
+
+void Counting::CountTo(int coins) {
+  score = scoreToAdd = coins;
+  onRoutine = true;
+}
+
+void Counting::OnFrame() {
+  if (scoreToAdd > 0 && onRoutine) Run(CountingStep());
+}
+
+// The way that is left halves, and ends in single steps.
+Routine Counting::CountingStep() {
+  constexpr int kSingle = 11;
+  constexpr float kStep = 0.1f;
+  onRoutine = false;
+  scoreToAdd = scoreToAdd < kSingle ? scoreToAdd - 1 : scoreToAdd / 2;
+  Get<Text>()->text = FormatNumber(score - scoreToAdd, "000");
+  co_await Seconds(kStep);
+  onRoutine = true;
+}
+
+REGISTER_ENUM(GameState, kRunning, kGameOver, kFinished, kOverFinished);
+REGISTER(GameController, gameMode, colorList, randomizeColors, playerObject, playerObject2, firstSection,
+         nextSectionGap, sections, sectionFinished, obstacleBG, mainCamera, cameraUI, gameCanvas, pauseCanvas,
+         gameOverCanvas, scoreText, secondLine, crown, soundGameOver, soundSourceTag, videoAdsCoin, gameState,
+         score, scoreMultiplier, ChangeScore, ChangeGap, SetScoreMultiplier, Pause, Unpause, Restart,
+         GameOver, Finish, ExchangeVideoAds, OnVideoAdsWatched, OnMainMenu);
+REGISTER(Counting, onRoutine, score, scoreToAdd, RestartCounting);
+
+}  // namespace zorvane

@@ -1,0 +1,44 @@
+// A player of the game in tests.
+#pragma once
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+#include "games/colour_gates/ball.h"
+#include "games/colour_gates/levels.h"
+#include "games/colour_gates/run.h"
+#include "games/colour_gates/saved.h"
+#include "games/colour_gates/tests/pilot.h"
+#include "hub_services/ads/scripted_ads.h"
+
+namespace zorvane {
+
+// Has videos to watch.
+class Player : public testing::Test {
+ protected:
+  void Open(const std::string& scene) {
+    Stage().Load(scene);
+    play.Frames(3);
+  }
+  static Ref<GameController> Run() { return GameController::Instance; }
+  static Ref<PlayerController> TheBall() { return PlayerController::Instance; }
+  static Vec2 Place() { return TheBall()->object->Position().xy(); }
+
+  // The pilot plays until the condition holds.
+  template <class Condition>
+  bool Fly(Condition condition, float seconds) {
+    Pilot pilot;
+    for (const double end = Time().now + seconds; Time().now < end && !condition();) {
+      const bool isTap = pilot.WantsTap();
+      if (isTap) play.PressAt({270, 300});
+      play.Frames(1);
+      if (isTap) play.Release();
+    }
+    return condition();
+  }
+
+  Play play{"colour_gates", "", {.beforeScene = kivora::ScriptedAds::Start}};
+};
+
+}  // namespace zorvane

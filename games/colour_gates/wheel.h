@@ -1,0 +1,37 @@
+// The prize wheel: a spin every six hours.
+#pragma once
+
+#include "games/colour_gates/first.h"
+
+namespace zorvane {
+
+enum class SpinState { kEmpty, kRunning, kFinished };
+
+class WheelManager : public First<WheelManager> {
+ public:
+  float currentSpeed = 10;  // degrees per frame
+  Ref<Object> wheelGO, wheelPanel, resultPanel, lockPanel;
+  Ref<Object> characterImage;  // shows a character that was won
+  Ref<Button> spinButton;
+  Ref<Text> prizeText, coinText, hourText, titleText;
+  std::string homeSceneName = "HomeScene", soundSourceTag = "GameController";
+  Ref<Clip> soundLoad, soundPrize;
+
+  SpinState spinState = SpinState::kEmpty;
+  int randomSpeed = 10;  // how much faster it becomes
+
+  void ButtonSpinStart();
+  void GoToHomeScene();
+  void CountDownTime();
+  void OnStart() override;
+  void OnFrame() override;
+  void OnLateFrame() override;
+
+ private:
+  void Stop();
+  void Award(float angle);
+  void AwardCharacter(const std::string& id);
+  bool isDecVelocity_ = false;
+};
+
+}  // namespace zorvane
