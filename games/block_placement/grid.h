@@ -1,4 +1,4 @@
-// The board, and what a full line brings.
+// The board.
 #pragma once
 
 #include "games/block_placement/framework.h"
@@ -10,10 +10,7 @@ class Grid : public arcade::Grid {
  public:
   static constexpr LatestAs<Grid> instance{};
   Grid() : arcade::Grid(kRules, kCellSize, kCellDistance) {}
-
-  void CleanCompletedRowsAndColumns(int points);
-  static int TotalClearLines();  // of all runs
-  void ClearCenter();
+  std::vector<Cell> Collapsing() const override;
 };
 
 }  // namespace blocks

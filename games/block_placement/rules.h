@@ -12,7 +12,7 @@ extern const arcade::Rules kRules;
 inline constexpr float kCellSize = 0.88f;
 inline constexpr float kCellDistance = 0.5f;
 
-// What a revive gives: the cells around the world's origin are empty again.
-void ClearCenter(arcade::Board& board, const arcade::Layout& layout);
+// What a revive frees: the filled cells around the world's origin.
+std::vector<arcade::Cell> FilledCenter(const arcade::Board& board, const arcade::Layout& layout);
 
 }  // namespace blocks

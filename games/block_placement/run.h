@@ -1,28 +1,23 @@
 // A run from its start to its end, and what is kept of it.
 #pragma once
 
-
 #include "games/block_placement/framework.h"
+#include "kits/arcade/blocks/run.h"
 
 namespace blocks {
-class PendryGameManager : public arcade::PendryGameManager {
+class PendryGameManager : public BlockRun {
  public:
   static constexpr LatestAs<PendryGameManager> instance{};
   PendryGameManager();
+  static int TotalClearLines();  // of all runs
 
  protected:
-  void StartMatch(bool resumeMatch) override;
   void OnGameStarted() override;
+  void OnCleared(const Outcome& outcome) override;
+  void OnMoveEndsRun() override;
   Routine Revive() override;
-
- private:
-  void KeepForResume();
-};
-
-// The run that goes on: its board, its tray and its score.
-struct GameStateSerializer {
-  static void SaveCurrentState();
-  static void LoadLastState();  // throws when the board can't be read
+  void Save() override;
+  void Load() override;
 };
 
 }  // namespace blocks

@@ -1,9 +1,8 @@
-// The pieces of the game, and what a move with them brings.
+// The pieces of the game.
 #pragma once
 
 #include "games/block_placement/framework.h"
 #include "games/block_placement/shapes.h"
-#include "kits/arcade/blocks/input_handler.h"
 #include "kits/arcade/blocks/tray.h"
 
 namespace blocks {
@@ -21,15 +20,9 @@ class TetrimoSpawner : public arcade::TetrimoSpawner {
 
  protected:
   Ref<arcade::Tetrimo> TemplateOf(const Piece& piece) const override;
-  void SaveDeal() override;
 
  private:
   std::map<Content, Ref<Tetrimo>> spawnableTetrimos_;
-};
-
-class InputHandler : public arcade::InputHandler {
- protected:
-  void Place(const Ref<arcade::Tetrimo>& piece, const std::vector<Cell>& cells) override;
 };
 
 }  // namespace blocks

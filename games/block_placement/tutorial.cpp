@@ -37,7 +37,7 @@ void TutorialManager::EndTutorial() {
   grid->ShowBoard();
   TetrimoSpawner::instance->ShowTray();
   GUIManager::instance->ShowInGameGUI();
-  if (grid->IsGameOver()) PendryGameManager::instance->GameOver();
+  if (grid->round.IsOver()) PendryGameManager::instance->GameOver();
 }
 
 // --- Steps ---
@@ -78,6 +78,8 @@ bool TutorialManager::IsAskedFor(Cell cell) const {
 }
 
 void TutorialManager::OnPlaced() {
+  Ref<Grid> grid = Grid::instance;
+  grid->Run(grid->ShowClearings(grid->round.Clear().clearings));
   SetIlluminated(false);
   if (step_ + 1 < Shown().steps.size()) ShowTutorialStep(step_ + 1);
   else Run(ShowCompleted());

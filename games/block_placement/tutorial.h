@@ -28,7 +28,7 @@ class TutorialManager : public MoveGuide {
   bool IsShowingTutorial() const override { return bool(run_); }
   void EndTutorial();  // the run goes on as it was
 
-  void OnPlaced();
+  void OnPlaced() override;
   void OnNextStepButtonClick();
 
  protected:

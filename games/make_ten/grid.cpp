@@ -2,17 +2,9 @@
 
 #include <numeric>
 
-#include "games/make_ten/framework.h"
-#include "hub_services/analytics/network_stats_sender.h"
-
 namespace ten {
 
-constexpr std::string_view kClearings = "midgame_rew";
-
-// --- Sums ---
-
-void GridCounter::RefreshValues() {
-  const Board& board = Grid::instance->round.board;
+void GridCounter::RefreshValues(const Board& board) {
   const arcade::Line line =
       pieceSetType == Type::kRow ? board.Row(pieceSetToCheckIndex) : board.Column(pieceSetToCheckIndex);
   const int sum = std::accumulate(line.begin(), line.end(), 0,
@@ -43,70 +35,14 @@ void Grid::OnCreate() {
   }
 }
 
-void Grid::RefreshGridCounters() {
-  for (const Ref<GridCounter>& counter : gridCounters_) counter->RefreshValues();
+void Grid::OnShown(const Board& board) {
+  for (const Ref<GridCounter>& counter : gridCounters_) counter->RefreshValues(board);
 }
 
 void Grid::HighlightGridCounter(GridCounter::Type type, int index) {
   for (const Ref<GridCounter>& counter : gridCounters_) {
     if (counter->pieceSetType == type && counter->pieceSetToCheckIndex == index) counter->Highlight(true);
   }
-}
-
-// --- Tens ---
-
-int Grid::TotalMidGameReward() { return PlayerPrefsManager::GetInt(kClearings); }
-
-Routine Grid::ClearCompletedRowsAndColumns(bool scores) {
-  int cleared = 0;
-  auto lines = round.Completed();
-  CountStreak(!lines.empty());
-  if (lines.empty()) co_return;
-  for (; !lines.empty(); lines = round.Completed()) {
-    PlayerPrefsManager::SetInt(kClearings, TotalMidGameReward() + 1);
-    int points = 0;
-    float seconds = 0;
-    for (const arcade::Line& line : lines) {
-      seconds = std::max(seconds, ShowClearing(line, round.board));
-      points += round.Clear(line);
-      for (Cell cell : line) ShowCell(cell);
-    }
-    Praise(lines, points);
-    co_await Seconds(seconds);
-    if (scores) {
-      ScoreHandler::instance->IncreaseScore(points);
-      ScoreHandler::instance->IncreaseSpecialPoints(int(lines.size()));
-    }
-    RefreshGridCounters();
-    cleared += int(lines.size());
-  }
-  if (scores && round.BonusFor(cleared) > 0) ScoreHandler::instance->IncreaseScore(round.BonusFor(cleared));
-  kivora::NetworkStatsSender::instance->SubmitCustomStats({{"mid_round_reward", Join(TotalMidGameReward())}},
-                                                          true);
-}
-
-Routine Grid::CollapseInside() {
-  constexpr float kCollapse = 0.35f, kApart = 0.05f, kTurn = 90;
-  const std::vector<Cell> cells = FilledInside(round.board);
-  float wait = 0;
-  for (Cell cell : cells) {
-    const Ref<Object>& block = At(cell)->graphicWhenFilled->object;
-    Tween::ScaleTo(block, 0, kCollapse)->After(wait)->OnStart([] {
-      SoundsManager::instance->PlayPopSound();
-    });
-    Tween::TurnTo(block, kTurn, kCollapse)->After(wait);
-    wait += kApart;
-  }
-  co_await Seconds(wait + kCollapse);
-  round.board.Empty(cells);
-  for (Cell cell : cells) {
-    const Ref<Object>& block = At(cell)->graphicWhenFilled->object;
-    Tween::StopAll(block);
-    block->SetLocalScale(1);
-    block->SetLocalAngle(0);
-    ShowCell(cell);
-  }
-  RefreshGridCounters();
 }
 
 REGISTER_ENUM(GridCounter::Type, kColumn, kRow);

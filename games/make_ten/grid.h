@@ -15,7 +15,7 @@ class GridCounter : public Component {
   Ref<Drawable> highlightedGraphic;
   Color normalColor, highlightedColor;  // of the text
 
-  void RefreshValues();
+  void RefreshValues(const Board& board);
   void Highlight(bool isLit);
 };
 
@@ -27,14 +27,13 @@ class Grid : public arcade::Grid {
 
   Grid() : arcade::Grid(kRules, kCellSize, kCellDistance) {}
 
-  void RefreshGridCounters();
+  void RefreshGridCounters() { OnShown(round.board); }
   void HighlightGridCounter(GridCounter::Type type, int index);
-  // Clears lines of ten until there are none left. Outside of a tutorial that scores.
-  Routine ClearCompletedRowsAndColumns(bool scores);
-  Routine CollapseInside();
-  static int TotalMidGameReward();  // how often something was cleared, in all runs
 
   void OnCreate() override;
+
+ protected:
+  void OnShown(const Board& board) override;
 
  private:
   std::vector<Ref<GridCounter>> gridCounters_;

@@ -24,10 +24,4 @@ struct Shape {
 // None is larger than the inside of the board, so a revived run always goes on.
 std::span<const Shape> Shapes();
 
-// A piece with given numbers: "25" lies flat, "4 3" stands upright.
-arcade::Piece PieceOf(std::string_view numbers);
-
-// What a revive empties: the filled cells that don't lie on the board's border.
-std::vector<arcade::Cell> FilledInside(const arcade::Board& board);
-
 }  // namespace ten

@@ -1,13 +1,18 @@
 #include "games/make_ten/run.h"
 
-#include "engine/store/files.h"
-#include "games/make_ten/framework.h"
+#include <filesystem>
+
 #include "games/make_ten/grid.h"
+#include "games/make_ten/saved.h"
 #include "games/make_ten/tray.h"
 #include "games/make_ten/tutorial.h"
 #include "hub_services/analytics/network_stats_sender.h"
 
 namespace ten {
+
+namespace {
+constexpr std::string_view kClearings = "midgame_rew", kGameId = "CURRENTGAMEID";
+}
 
 PendryGameManager::PendryGameManager() {
   using enum EndStep;
@@ -18,52 +23,26 @@ PendryGameManager::PendryGameManager() {
 
 // The first visit begins with the tutorial, over a run that it replaces at its end.
 void PendryGameManager::OnReady() {
-  if (TutorialManager::HasTutorialEverBeenShown()) return arcade::PendryGameManager::OnReady();
+  if (TutorialManager::HasTutorialEverBeenShown()) return UndoableRun::OnReady();
   StartGame();
   TutorialManager::instance->ShowTutorial();
 }
 
 void PendryGameManager::CountGame() {
-  if (TutorialManager::HasTutorialEverBeenShown()) arcade::PendryGameManager::CountGame();
+  if (TutorialManager::HasTutorialEverBeenShown()) UndoableRun::CountGame();
 }
 
 void PendryGameManager::StartMatch(bool resumeMatch) {
-  Touches().multiTouch = false;
-  SetCurrentGameId(CurrentGameId() + 1);
-  InputHandler::instance->Stop();
-  TetrimoPiece::UseMarkOf(Skins::InUse());
-  Ref<Grid> grid = Grid::instance;
-  grid->ClearGrid();
-  grid->round.tray = {};
-  if (resumeMatch) GameSerializer::LoadStateFromFile();
-  else GameSerializer::ForgetStateBeforeLastMove();
-  grid->RefreshGridCounters();
-  if (grid->round.IsTrayEmpty()) TetrimoSpawner::instance->DealNewTetrimos(false, false);
+  PlayerPrefsManager::SetInt(kGameId, PlayerPrefsManager::GetInt(kGameId) + 1);
+  UndoableRun::StartMatch(resumeMatch);
 }
 
-void PendryGameManager::OnGameStarted() {
-  if (Grid::instance->IsGameOver()) GameOver();
-}
+// --- What a run brings ---
 
-void PendryGameManager::RestartGame() {
-  if (!TutorialManager::instance->IsShowingTutorial()) arcade::PendryGameManager::RestartGame();
-}
+int PendryGameManager::TotalMidGameReward() { return PlayerPrefsManager::GetInt(kClearings); }
 
-void PendryGameManager::GoHome() {
-  SetHasToResumeGameState(false);
-  OneMoreChanceController::instance->ResetState();
-  Stage().Reload();
-}
-
-// --- End ---
-
-Routine PendryGameManager::Revive() {
-  Ref<Grid> grid = Grid::instance;
-  oneMoreChanceUsed = true;
-  co_await grid->CollapseInside();
-  co_await grid->ClearCompletedRowsAndColumns(true);
-  GameSerializer::ForgetStateBeforeLastMove();
-  KeepForResume();
+void PendryGameManager::OnCleared(const Outcome& outcome) {
+  CountMidRoundRewards(kClearings, int(outcome.clearings.size()));
 }
 
 void PendryGameManager::OnRunLost() {
@@ -74,76 +53,35 @@ void PendryGameManager::OnRunLost() {
 
 // --- What is kept ---
 
-namespace {
-constexpr std::string_view kGameId = "CURRENTGAMEID",
-                           kBeforeLastMove = "serialized_game_state_before_latest_move";
-}
-
-int PendryGameManager::CurrentGameId() { return PlayerPrefsManager::GetInt(kGameId); }
-void PendryGameManager::SetCurrentGameId(int id) { PlayerPrefsManager::SetInt(kGameId, id); }
-
-void PendryGameManager::KeepForResume() {
-  SetHasToResumeGameState(true);
-  GameSerializer::SaveCurrentStateToFile();
-}
-
-std::string GameSerializer::SavePath() { return App::Current().options.dataFolder + "/gamedata.json"; }
-
-std::string GameSerializer::SerializeGameState() {
-  std::vector<Vec2> waiting;
-  for (const Ref<TetrimoSpawnPoint>& point : TetrimoSpawner::instance->TetrimoSpawnPoints()) {
-    waiting.push_back(point->object->Position().xy());
+// Runs were once kept under a name that other games use, too.
+void PendryGameManager::Load() {
+  const std::string earlier = App::Current().options.dataFolder + "/gamedata.json";
+  if (!std::filesystem::exists(SavePath()) && std::filesystem::exists(earlier)) {
+    std::filesystem::rename(earlier, SavePath());
   }
-  GameData data = DataOf(Grid::instance->round, waiting);
-  data.score = ScoreHandler::instance->Score();
-  data.currentGameId = PendryGameManager::CurrentGameId();
-  data.oneMoreChanceUsed = PendryGameManager::instance->oneMoreChanceUsed;
-  return ToJson(data);
+  UndoableRun::Load();
 }
 
-void GameSerializer::SaveCurrentStateToFile() {
-  try {
-    WriteFile(SavePath(), SerializeGameState(), false);
-  } catch (const std::exception& error) {
-    LogError("Save state failed. ", error.what());
-  }
+std::string PendryGameManager::SerializeGameState() const {
+  Data data = DataOf(Grid::instance->round, kFormat, TetrimoSpawner::instance->Places());
+  data["score"] = ScoreHandler::instance->Score();
+  data["currentGameId"] = PlayerPrefsManager::GetInt(kGameId);
+  data["oneMoreChanceUsed"] = oneMoreChanceUsed;
+  return data.dump();
 }
 
-void GameSerializer::LoadStateFromFile() { LoadGameData(FromJson<GameData>(ReadFile(SavePath()))); }
-
-void GameSerializer::LoadGameData(const GameData& data) {
-  Ref<Grid> grid = Grid::instance;
-  ReadRound(data, grid->round);
-  grid->ShowBoard();
-  grid->RefreshGridCounters();
-  TetrimoSpawner::instance->ShowTray();
+void PendryGameManager::LoadGameState(const std::string& text) {
+  const Data data = Data::parse(text);
+  const int score = data.at("score").get<int>(), id = data.at("currentGameId").get<int>();
+  const bool isRevived = data.at("oneMoreChanceUsed").get<bool>();
+  ReadRound(data, kFormat, Grid::instance->round);
   Ref<ScoreHandler> scores = ScoreHandler::instance;
-  const bool isBest = data.score > 0 && data.score >= scores->HighScore();
-  scores->Deserialize({data.score, isBest || scores->HighscoreScoredInThisSession()});
-  PendryGameManager::SetCurrentGameId(data.currentGameId);
-  PendryGameManager::instance->oneMoreChanceUsed = data.oneMoreChanceUsed;
+  const bool isBest = score > 0 && score >= scores->HighScore();
+  scores->Deserialize({score, isBest || scores->HighscoreScoredInThisSession()});
+  PlayerPrefsManager::SetInt(kGameId, id);
+  oneMoreChanceUsed = isRevived;
 }
 
-void GameSerializer::KeepStateBeforeLastMove() {
-  PlayerPrefsManager::SetString(kBeforeLastMove, SerializeGameState());
-}
-void GameSerializer::ForgetStateBeforeLastMove() { PlayerPrefsManager::SetString(kBeforeLastMove, ""); }
-bool GameSerializer::HasStateBeforeLastMove() {
-  return !PlayerPrefsManager::GetString(kBeforeLastMove).empty();
-}
-
-void GameSerializer::TakeLastMoveBack() {
-  try {
-    const GameData data = FromJson<GameData>(PlayerPrefsManager::GetString(kBeforeLastMove));
-    if (data.currentGameId != PendryGameManager::CurrentGameId()) return;
-    LoadGameData(data);
-  } catch (const std::exception& error) {
-    LogError("The latest move can't be taken back. ", error.what());
-  }
-  ForgetStateBeforeLastMove();
-  SaveCurrentStateToFile();
-}
-
-REGISTER(PendryGameManager, RestartGame, GoHome);
+REGISTER(PendryGameManager);
 
 }  // namespace ten

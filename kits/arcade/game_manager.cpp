@@ -95,6 +95,7 @@ void PendryGameManager::RestartGame() {
 void PendryGameManager::ResetGame(bool resetScore, bool resetOneMoreChance) {
   if (Ref<SoundsManager> sounds = SoundsManager::instance) sounds->PlayGameStartSound();
   if (resetOneMoreChance) oneMoreChanceUsed = false;
+  earnedStars_ = 0;
   if (Ref<ScoreHandler> scores = ScoreHandler::instance; scores && resetScore) scores->Reset();
 }
 
@@ -175,6 +176,7 @@ Routine PendryGameManager::OfferRevive() {
 void PendryGameManager::PayForBestScore(int part) {
   Ref<ScoreHandler> scores = ScoreHandler::instance;
   if (scores && scores->Score() >= scores->HighScore()) {
+    earnedStars_ += scores->Score() / part;
     KivoraEvents::AddCurrencyToUnlockGames(scores->Score() / part);
   }
 }

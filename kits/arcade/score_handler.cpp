@@ -88,7 +88,8 @@ void ScoreLabel::OnFrame() {
   }
   double left = aim_ - shown_, step = perSecond_ * Time().step;
   shown_ = std::abs(left) <= step ? aim_ : shown_ + std::copysign(step, left);
-  Get<Text>()->text = caption_ + Grouped(int64_t(shown_));
+  // Rounded towards the new value, so that it answers at once.
+  Get<Text>()->text = caption_ + Grouped(int64_t(left > 0 ? std::ceil(shown_) : std::floor(shown_)));
 }
 
 REGISTER_RECORD(ScoreHandlerData, score, highScoreScoredInThisSession);

@@ -5,7 +5,9 @@
 #include "kits/arcade/game_manager.h"
 #include "kits/arcade/links.h"
 #include "kits/arcade/saved.h"
+#include "kits/arcade/score_handler.h"
 #include "kits/arcade/skin_shop.h"
+#include "kits/arcade/sounds_manager.h"
 
 namespace arcade {
 
@@ -42,7 +44,36 @@ void TutorialGUI::OnEnable() {
 bool TutorialGUI::TutorialShown() { return SavedInt(kTutorialShown) != 0; }
 void TutorialGUI::OnHomeButtonClick() { Stage().Reload(); }
 
-void GameOverGUI::OnEnable() { ads::HideBanner(); }
+void GameOverGUI::OnEnable() {
+  ads::HideBanner();
+  ShowNewBest();
+  ShowEarned();
+}
+
+void GameOverGUI::ShowNewBest() {
+  constexpr float kWait = 0.3f, kGrow = 0.25f;
+  Ref<ScoreHandler> scores = ScoreHandler::instance;
+  const bool isBest = scores && scores->HighscoreScoredInThisSession() && scores->NumberOfGames() > 1;
+  if (!newBest) return;
+  newBest->SetActive(isBest);
+  best->SetActive(!isBest);
+  if (!isBest) return;
+  newBest->SetLocalScale(0);
+  Tween::ScaleTo(newBest, 1, kGrow)->With(Ease::kOutBack, 1.4f)->After(kWait)->OnStart([] {
+    if (Ref<SoundsManager> sounds = SoundsManager::instance) sounds->PlayNewHighscore();
+  });
+}
+
+void GameOverGUI::ShowEarned() {
+  const int stars = PendryGameManager::instance ? PendryGameManager::instance->EarnedStars() : 0;
+  if (!earned) return;
+  earnedText->text = Join("+", Grouped(stars));
+  if (earned->IsActiveSelf() == (stars > 0)) return;
+  earned->SetActive(stars > 0);
+  const float room = (stars > 0 ? 1 : -1) * (earned->Size().y + 24);
+  sheet->SetSize(sheet->Size() + Vec2{0, room});
+  belowEarned->SetAnchoredPosition(belowEarned->AnchoredPosition() - Vec2{0, room});
+}
 void GameOverGUI::OnPlayButtonClick() { Stage().Reload(); }
 void GameOverGUI::OnRestartButtonClick() { PendryGameManager::instance->RestartGame(); }
 void GameOverGUI::OnShopButtonClick() {
@@ -59,8 +90,8 @@ REGISTER(MainMenuGUI, OnPlayButtonClick, OnShopButtonClick, OnRateButtonClick);
 REGISTER(InGameGUI, OnPauseButtonClick, OnTutorialButtonClick);
 REGISTER(PauseGUI, OnCloseButtonClick, OnHomeButtonClick);
 REGISTER(TutorialGUI, OnCloseButtonClick, OnHomeButtonClick);
-REGISTER(GameOverGUI, shareMessage, OnPlayButtonClick, OnRestartButtonClick, OnShopButtonClick,
-         OnShareButtonClick);
+REGISTER(GameOverGUI, shareMessage, sheet, best, newBest, earned, belowEarned, earnedText, OnPlayButtonClick,
+         OnRestartButtonClick, OnShopButtonClick, OnShareButtonClick);
 REGISTER(GUIManager, ShowMainMenuGUI, HideMainMenuGUI, ShowInGameGUI, HideInGameGUI, ShowPauseGUI,
          HidePauseGUI, ShowTutorialGUI, HideTutorialGUI, ShowGameOverGUI, HideGameOverGUI, ShowShopGUI,
          HideShopGUI);

@@ -51,11 +51,18 @@ class TutorialGUI : public HaltingWindow {
 class GameOverGUI : public Component {
  public:
   std::string shareMessage = "Download now on the appstore!";
+  Ref<Object> sheet, best, newBest;  // one of the two stands below the score
+  Ref<Object> earned, belowEarned;   // a line that says what the run has paid, and what makes room for it
+  Ref<Text> earnedText;
   void OnPlayButtonClick();     // back to the menu
   void OnRestartButtonClick();  // plays again at once
   void OnShopButtonClick();
   void OnShareButtonClick();
   void OnEnable() override;
+
+ private:
+  void ShowNewBest();
+  void ShowEarned();
 };
 
 // A window that the game does not have is passed over.

@@ -26,7 +26,8 @@ bool ShopItem::IsUnlocked() const {
   return unlockedByDefault || std::find(bought.begin(), bought.end(), Name()) != bought.end();
 }
 void ShopItem::OnLateFrame() {
-  if (picture) picture->color.a = IsUnlocked() ? 1 : 0.5f;
+  const float alpha = IsUnlocked() ? 1 : 0.5f;
+  for (const Ref<Drawable>& part : object->GetAllBelow<Drawable>()) part->color.a = alpha;
 }
 
 std::vector<std::string> Skins::Bought() {

@@ -11,7 +11,7 @@ class ShopItem : public Component {
  public:
   int price = 0;
   bool unlockedByDefault = false;
-  Ref<Drawable> picture;  // fainter while it is locked
+  Ref<Drawable> picture;  // all of the item is fainter while it is locked
 
   const std::string& Name() const { return object->Name(); }
   bool IsUnlocked() const;

@@ -1,88 +1,32 @@
 // Runs as a player meets them.
-#include "engine/play.h"
-
-#include <gmock/gmock.h>
-
 #include "framework/hub.h"
-#include "games/block_placement/framework.h"
+#include "games/block_placement/grid.h"
 #include "games/block_placement/run.h"
 #include "games/block_placement/saved.h"
 #include "games/block_placement/tray.h"
 #include "games/block_placement/tutorial.h"
-#include "hub_services/ads/scripted_ads.h"
-#include "kits/arcade/tests/playing.h"
+#include "kits/arcade/tests/block_game.h"
 
 namespace blocks {
 namespace {
-
-using kivora::ScriptedAds;
-using GameState = PendryGameManager::GameState;
-using Drawing = std::vector<std::string>;  // '#' is filled; rows that are left out are free
 
 // No free cell has a free neighbour: only the dot fits.
 const Drawing kChequered{"#.#.#.#.#.", ".#.#.#.#.#", "#.#.#.#.#.", ".#.#.#.#.#", "#.#.#.#.#.",
                          ".#.#.#.#.#", "#.#.#.#.#.", ".#.#.#.#.#", "#.#.#.#.#.", ".#.#.#.#.#"};
 
-class BlockPlacement : public testing::Test {
+class BlockPlacement : public BlockGame {
  protected:
-  static PlayOptions Options() {
-    PlayOptions options;
-    options.beforeScene = [](App& app) {
-      ScriptedAds::Start(app);
-      PlayerPrefsManager::SetInt("TUTORIALCOMPLETED", 1);
-    };
-    return options;
-  }
-
-  static Board BoardFrom(const Drawing& drawing) {
-    Board board(kRules.rows, kRules.columns);
-    for (size_t row = 0; row < drawing.size(); ++row) {
-      for (size_t column = 0; column < drawing[row].size(); ++column) {
-        if (drawing[row][column] == '#')
-          board.Set({int(row), int(column)}, 1 + int(row * 3 + column / 2) % 19);
-      }
-    }
-    return board;
-  }
-  void Start(const Drawing& drawing, const std::string& tray) {
-    game.Tap("Menu/Play");
-    Continue(drawing, tray);
-  }
+  BlockPlacement()
+      : BlockGame("block_placement", {}, [] { PlayerPrefsManager::SetInt("TUTORIALCOMPLETED", 1); }) {}
+  void Start(const Drawing& drawing, const std::string& tray) { BlockGame::Start(drawing, ReadTray(tray)); }
   void Continue(const Drawing& drawing, const std::string& tray) {
-    game.Run(1s);
-    Round& round = Grid::instance->round;
-    round.board = BoardFrom(drawing);
-    round.tray = ReadTray(tray);
-    Grid::instance->ShowBoard();
-    TetrimoSpawner::instance->ShowTray();
-  }
-
-  Ref<arcade::Tetrimo> Waiting(int slot) {
-    return TetrimoSpawner::instance->TetrimoSpawnPoints()[size_t(slot)]->assignedTetrimo;
-  }
-  Vec2 OnScreen(Vec2 world) { return Camera::Main()->ToScreen(Vec3(world)); }
-  void Carry(int slot, Cell first, Vec2 beside = {0.2f, -0.2f}) {
-    arcade::Carry<Grid, TetrimoSpawner>(game, slot, first, beside);
-  }
-  void Lay(int slot, Cell first) {
-    Carry(slot, first);
-    game.Release();
-  }
-  // The preferences are written beside the game; a test is faster than the disk.
-  void KillAndRestart() {
-    Stored().Save();
-    game.Kill();
-    game.Restart();
+    BlockGame::Continue(drawing, ReadTray(tray));
   }
   // Leaves a board on which nothing but the dot has fitted.
   void Lose() {
     Continue(kChequered, "dot,square2,bar3_flat");
     Lay(0, {0, 1});
   }
-  int Score() { return ScoreHandler::instance->Score(); }
-  GameState State() { return PendryGameManager::instance->gameState; }
-
-  Play game{"block_placement", {}, Options()};
 };
 
 TEST_F(BlockPlacement, OnePieceClearsARowAndAColumn) {
@@ -95,11 +39,12 @@ TEST_F(BlockPlacement, OnePieceClearsARowAndAColumn) {
   game.Release();
   game.Run(0.2s);
   game.Shot("blocks/cleared");
-  EXPECT_EQ(Grid::instance->round.board, BoardFrom({"", "", "", "", "", "", "", "", "", "#........#"}));
-  EXPECT_EQ(Grid::TotalClearLines(), 2);
+  EXPECT_EQ(TheRound().board, BoardFrom({"", "", "", "", "", "", "", "", "", "#........#"}));
+  EXPECT_EQ(PendryGameManager::TotalClearLines(), 2);
   EXPECT_EQ(Score(), 1) << "only placing scores";
+  EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 2) << "lines pay for skins";
   game.Run(2s);
-  EXPECT_EQ(Stage().FindAll<Particles>(true).size(), 0u) << "what was seen of it is gone";
+  EXPECT_EQ(Stage().FindAll<Particles>().size(), 0u) << "what was seen of it is gone";
 }
 
 TEST_F(BlockPlacement, APieceThatDoesNotFitGoesBack) {
@@ -114,6 +59,19 @@ TEST_F(BlockPlacement, APieceThatDoesNotFitGoesBack) {
   EXPECT_FALSE(Waiting(0));
 }
 
+TEST_F(BlockPlacement, OnlyACarriedPieceNearTheBoardIsAMove) {
+  Start({}, "bar3_flat,dot,bar4_flat");
+  for (int slot = 0; slot < 3; ++slot) {
+    game.TapAt(OnScreen(Waiting(slot)->object->Position().xy()));
+    game.Run(0.3s);
+    EXPECT_TRUE(Waiting(slot)) << "a tap";
+  }
+  Lay(1, {9, 0}, {0, -1.4f});
+  EXPECT_TRUE(Waiting(1)) << "far below the board";
+  Lay(1, {9, 0}, {-0.4f, -0.4f});
+  EXPECT_FALSE(Waiting(1));
+}
+
 TEST_F(BlockPlacement, NewPiecesComeWhenAllArePlaced) {
   Start({}, "dot,dot,dot");
   for (int slot = 0; slot < 3; ++slot) Lay(slot, {slot, 0});
@@ -123,7 +81,7 @@ TEST_F(BlockPlacement, NewPiecesComeWhenAllArePlaced) {
     EXPECT_EQ(Waiting(slot)->object->Position().xy(),
               Waiting(slot)->assignedSpawnPoint->object->Position().xy());
   }
-  EXPECT_EQ(SavedText("LAST_SPAWNER_STATE"), TextOf(Grid::instance->round.tray));
+  EXPECT_EQ(SavedText("LAST_SPAWNER_STATE"), TextOf(TheRound().tray));
 }
 
 TEST_F(BlockPlacement, EveryShapeHasItsPieceAndFitsBelowTheBoard) {
@@ -145,15 +103,14 @@ TEST_F(BlockPlacement, AWholeRunFollowsTheRulesToItsEnd) {
   game.Tap("Menu/Play");
   game.Run(1s);
   engine::Random player(3);
-  Ref<Grid> grid = Grid::instance;
   for (int score = 0; State() == GameState::kGame;) {
-    std::vector<Move> moves = grid->round.Moves();
+    std::vector<Move> moves = TheRound().Moves();
     ASSERT_FALSE(moves.empty()) << "the run should have ended";
     auto [slot, first] = player.Pick(moves);
-    Round expected = grid->round;
-    score += expected.Play(slot, first);
+    Round expected = TheRound();
+    score += expected.Play({slot, first}).points;
     Lay(slot, first);
-    ASSERT_EQ(grid->round.board, expected.board);
+    ASSERT_EQ(TheRound().board, expected.board);
     ASSERT_EQ(Score(), score);
     if (expected.IsTrayEmpty()) game.Run(0.6s);
   }
@@ -165,10 +122,10 @@ TEST_F(BlockPlacement, AWholeRunFollowsTheRulesToItsEnd) {
 TEST_F(BlockPlacement, ARunGoesOnAfterTheProgramWasKilled) {
   Start({"###......."}, "bar3_tall,dot,step_up_flat");
   Lay(1, {4, 4});
-  const Round before = Grid::instance->round;
+  const Round before = TheRound();
   KillAndRestart();
-  EXPECT_EQ(Grid::instance->round.board, before.board);
-  EXPECT_EQ(Grid::instance->round.tray, before.tray);
+  EXPECT_EQ(TheRound().board, before.board);
+  EXPECT_EQ(TheRound().tray, before.tray);
   EXPECT_FALSE(Waiting(1));
   EXPECT_EQ(Score(), 1);
   EXPECT_EQ(State(), GameState::kGame);
@@ -183,7 +140,7 @@ TEST_F(BlockPlacement, ASavedRunWithAnUnknownPieceIsForgotten) {
   KillAndRestart();
   game.Frames(5);
   game.Tap("Menu/Play");
-  EXPECT_EQ(Grid::instance->round.board, BoardFrom({}));
+  EXPECT_EQ(TheRound().board, BoardFrom({}));
   EXPECT_EQ(State(), GameState::kGame);
 }
 
@@ -249,7 +206,7 @@ TEST_F(BlockPlacement, NewPiecesThatDoNotFitEndTheRunWithoutPayment) {
   gaps[9][0] = '.';
   Start(gaps, "dot,,");
   for (uint64_t seed = 1;; ++seed) {
-    Round trial = Grid::instance->round;
+    Round trial = TheRound();
     trial.tray = {};
     trial.board.Set({9, 0}, 1);
     engine::Random dice(seed);
@@ -267,7 +224,7 @@ TEST_F(BlockPlacement, NewPiecesThatDoNotFitEndTheRunWithoutPayment) {
 
 TEST_F(BlockPlacement, TheTutorialLeavesTheRunAsItWas) {
   Start({"###......."}, "dot,,square2");
-  const Round before = Grid::instance->round;
+  const Round before = TheRound();
   game.Tap("Hud/Pause");
   game.Run(0.4s);
   game.Shot("blocks/pause");
@@ -294,8 +251,8 @@ TEST_F(BlockPlacement, TheTutorialLeavesTheRunAsItWas) {
   Lay(2, {5, 6});
   game.Run(1.5s);
   game.Tap("Completed/Sheet/Next");
-  EXPECT_EQ(Grid::instance->round.board, before.board);
-  EXPECT_EQ(Grid::instance->round.tray, before.tray);
+  EXPECT_EQ(TheRound().board, before.board);
+  EXPECT_EQ(TheRound().tray, before.tray);
   EXPECT_EQ(Score(), 0);
   EXPECT_TRUE(game.IsVisible("Hud/Pause"));
   Lay(2, {4, 4});

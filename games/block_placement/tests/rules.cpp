@@ -66,10 +66,9 @@ TEST(BlockRules, OnePieceClearsARowAndAColumn) {
   round.board.Set({5, 5}, 2);
   round.tray = {PieceNamed("dot"), {}, {}};
 
-  EXPECT_EQ(round.Place(0, std::vector<Cell>{{0, 0}}), 1);
-  std::vector<arcade::Line> lines = round.Completed();
-  EXPECT_EQ(lines.size(), 2u);
-  for (const arcade::Line& line : lines) EXPECT_EQ(round.Clear(line), 0) << "only placing scores";
+  const arcade::Outcome outcome = round.Play({0, {0, 0}});
+  EXPECT_EQ(outcome.points, 1) << "only placing scores";
+  EXPECT_EQ(outcome.Lines(), 2);
   Board left = EmptyBoard();
   left.Set({5, 5}, 2);
   EXPECT_EQ(round.board, left);
@@ -78,8 +77,7 @@ TEST(BlockRules, OnePieceClearsARowAndAColumn) {
 TEST(BlockRules, AReviveMakesRoomForEveryShape) {
   Board board = EmptyBoard();
   std::ranges::fill(board.Contents(), 1);
-  ClearCenter(board, kLayout);
-  EXPECT_EQ(std::ranges::count(board.Contents(), arcade::kNothing), 16);
+  EXPECT_EQ(board.Empty(FilledCenter(board, kLayout)), 16);
   for (const Shape& shape : Shapes()) EXPECT_TRUE(board.FitsAnywhere(PieceOf(shape))) << shape.name;
 }
 

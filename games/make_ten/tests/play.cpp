@@ -1,90 +1,35 @@
 // Runs as a player meets them.
-#include "engine/play.h"
-
-#include <gmock/gmock.h>
+#include <filesystem>
 
 #include "engine/store/files.h"
 #include "framework/hub.h"
-#include "games/make_ten/framework.h"
-#include "games/make_ten/run.h"
 #include "games/make_ten/grid.h"
+#include "games/make_ten/run.h"
 #include "games/make_ten/tray.h"
 #include "games/make_ten/tutorial.h"
-#include "hub_services/ads/scripted_ads.h"
-#include "kits/arcade/tests/playing.h"
+#include "kits/arcade/tests/block_game.h"
 
 namespace ten {
 namespace {
 
 using kivora::ScriptedAds;
-using GameState = PendryGameManager::GameState;
-using Drawing = std::vector<std::string>;  // a number is filled with it; rows that are left out are free
 
 // Full, but for single gaps: only a single number fits, and no line has ten.
 const Drawing kAlmostFull{"4.444", "44.44", "4444.", ".4444", "444.4"};
 
-class MakeTen : public testing::Test {
+class MakeTen : public BlockGame {
  protected:
-  static PlayOptions Options(Vec2 screen = {540, 960}, bool knowsTheGame = true) {
-    PlayOptions options;
-    options.screenSize = screen;
-    options.beforeScene = [knowsTheGame](App& app) {
-      ScriptedAds::Start(app);
-      if (knowsTheGame) PlayerPrefsManager::SetInt("has_tutorial_ever_been_shown", 1);
-    };
-    return options;
+  MakeTen()
+      : BlockGame("make_ten", "Play", [] { PlayerPrefsManager::SetInt("has_tutorial_ever_been_shown", 1); }) {
   }
-
-  static Board BoardFrom(const Drawing& drawing) {
-    Board board(kRules.rows, kRules.columns);
-    for (size_t row = 0; row < drawing.size(); ++row) {
-      for (size_t column = 0; column < drawing[row].size(); ++column) {
-        if (drawing[row][column] != '.') board.Set({int(row), int(column)}, drawing[row][column] - '0');
-      }
-    }
-    return board;
-  }
-  void Start(const Drawing& drawing, const std::array<std::string, 3>& tray) {
-    game.Tap("Menu/Play");
-    Continue(drawing, tray);
-  }
-  void Continue(const Drawing& drawing, const std::array<std::string, 3>& tray) {
-    game.Run(1s);
-    Round& round = Grid::instance->round;
-    round.board = BoardFrom(drawing);
-    for (size_t slot = 0; slot < tray.size(); ++slot) round.tray[slot] = PieceOf(tray[slot]);
-    Grid::instance->ShowBoard();
-    Grid::instance->RefreshGridCounters();
-    TetrimoSpawner::instance->ShowTray();
-  }
-
-  Ref<arcade::Tetrimo> Waiting(int slot) {
-    return TetrimoSpawner::instance->TetrimoSpawnPoints()[size_t(slot)]->assignedTetrimo;
-  }
-  Vec2 OnScreen(Vec2 world) { return Camera::Main()->ToScreen(Vec3(world)); }
-  void Carry(int slot, Cell first, Vec2 beside = {0.2f, -0.2f}) {
-    arcade::Carry<Grid, TetrimoSpawner>(game, slot, first, beside);
-  }
-  void Lay(int slot, Cell first, Vec2 beside = {0.2f, -0.2f}) {
-    Carry(slot, first, beside);
-    game.Release();
-    game.Run(0.2s);
-  }
-  void FinishMove() {
-    game.RunUntil([] { return !InputHandler::instance->IsBusy(); });
-  }
-  void KillAndRestart() {
-    Stored().Save();
-    game.Kill();
-    game.Restart();
-    game.RunUntil([] { return bool(PendryGameManager::instance); });
-    game.Frames(5);
+  static Tray Pieces(const std::string& left, const std::string& middle, const std::string& right) {
+    return {PieceOf(left), PieceOf(middle), PieceOf(right)};
   }
   void Lose() {
-    Continue(kAlmostFull, {"4", "22", "2 2"});
+    Continue(kAlmostFull, Pieces("4", "22", "2 2"));
     Lay(0, {0, 1});
   }
-  std::string Sum(GridCounter::Type type, int index) {
+  static std::string Sum(GridCounter::Type type, int index) {
     for (const Ref<GridCounter>& counter : Stage().FindAll<GridCounter>()) {
       if (counter->pieceSetType == type && counter->pieceSetToCheckIndex == index) {
         return counter->text->text + (counter->highlightedGraphic->IsEnabled() ? " lit" : "");
@@ -92,15 +37,11 @@ class MakeTen : public testing::Test {
     }
     return "none";
   }
-  int Score() { return ScoreHandler::instance->Score(); }
-  GameState State() { return PendryGameManager::instance->gameState; }
-
-  Play game{"make_ten", "Play", Options()};
 };
 
 TEST_F(MakeTen, LinesOfTenClearAndMayMakeFurtherOnes) {
   // A row and a column reach ten; the column takes the 3 out of a row that has 13.
-  Start({"..3..", "4.36.", "..2..", ".5.52", "2...6"}, {"2", "12", "3 4"});
+  Start({"..3..", "4.36.", "..2..", ".5.52", "2...6"}, Pieces("2", "12", "3 4"));
   EXPECT_EQ(Sum(GridCounter::Type::kRow, 1), "13");
   game.Shot("ten/board");
   Carry(0, {4, 2});
@@ -108,28 +49,40 @@ TEST_F(MakeTen, LinesOfTenClearAndMayMakeFurtherOnes) {
   game.Release();
   game.Run(0.2s);
   EXPECT_EQ(Sum(GridCounter::Type::kColumn, 2), "10 lit");
-  game.Run(0.4s);
+  game.Run(0.2s);
   game.Shot("ten/clearing");
-  EXPECT_TRUE(InputHandler::instance->IsBusy());
-  FinishMove();
-  EXPECT_EQ(Grid::instance->round.board, BoardFrom({"", "", "", ".5.52", ""}));
+  Carry(1, {0, 0});
+  EXPECT_TRUE(InputHandler::instance->IsDragging()) << "nobody waits for what is still shown";
+  game.Run(0.6s);
+  EXPECT_EQ(TheRound().board, BoardFrom({"", "", "", ".5.52", ""}));
   EXPECT_EQ(Sum(GridCounter::Type::kColumn, 2), "0");
   EXPECT_EQ(Score(), 6 + 2 + 5) << "each number once, and five more for several lines";
-  EXPECT_EQ(Grid::TotalMidGameReward(), 2) << "once for each time";
+  EXPECT_EQ(PendryGameManager::TotalMidGameReward(), 2) << "once for each time";
   game.Run(2s);
-  EXPECT_EQ(Stage().FindAll<Particles>(true).size(), 0u) << "what was seen of it is gone";
+  EXPECT_EQ(Stage().FindAll<Particles>().size(), 0u) << "what was seen of it is gone";
 }
 
-TEST_F(MakeTen, APieceLandsOnlyNearFreeCells) {
-  Start({".....", "..1.."}, {"12 34", "1", "1"});
+TEST_F(MakeTen, APieceLandsWhereItLiesOverFreeCells) {
+  Start({".....", "..1.."}, Pieces("12 34", "1", "1"));
   const Vec2 home = Waiting(0)->object->Position().xy();
   Lay(0, {0, 1});
   EXPECT_EQ(Waiting(0)->object->Position().xy(), home) << "one of its cells is taken";
-  Lay(0, {3, 2}, {0.62f, -0.62f});
-  EXPECT_EQ(Waiting(0)->object->Position().xy(), home) << "too far from its cells";
-  Lay(0, {3, 2}, {0.5f, -0.5f});
-  EXPECT_FALSE(Waiting(0));
-  EXPECT_EQ(Grid::instance->round.board, BoardFrom({"", "..1..", "", "..12.", "..34."}));
+  Lay(0, {2, 2}, {0, 1.4f});
+  EXPECT_EQ(Waiting(0)->object->Position().xy(), home) << "it lies over the taken one for the most part";
+  Lay(0, {3, 2}, {0.8f, -0.8f});
+  EXPECT_FALSE(Waiting(0)) << "almost between four cells";
+  EXPECT_EQ(TheRound().board, BoardFrom({"", "..1..", "", "..12.", "..34."}));
+}
+
+TEST_F(MakeTen, ATapOnAPieceIsNoMove) {
+  Start({}, Pieces("1", "1 2 3", "1"));
+  for (int slot = 0; slot < 3; ++slot) {
+    const Rect area =
+        Rect::Around(Waiting(slot)->object->Position().xy(), Waiting(slot)->assignedSpawnPoint->area);
+    game.TapAt(OnScreen(Vec2{area.Center().x, area.Max().y - 0.05f}));  // the place nearest to the board
+    game.Run(0.3s);
+    EXPECT_TRUE(Waiting(slot));
+  }
 }
 
 TEST_F(MakeTen, ARunGoesOnAfterTheProgramWasKilled) {
@@ -138,23 +91,28 @@ TEST_F(MakeTen, ARunGoesOnAfterTheProgramWasKilled) {
   KillAndRestart();
   EXPECT_EQ(State(), GameState::kMenu) << "nothing was placed yet";
 
-  Start({"..3..", "4.361"}, {"2", "12 3", "3 4"});
+  Start({"..3..", "4.361"}, Pieces("2", "12 3", "3 4"));
   ScoreHandler::instance->IncreaseScore(7);
   Lay(0, {4, 4});
-  const Round before = Grid::instance->round;
+  const Round before = TheRound();
   KillAndRestart();
   EXPECT_EQ(State(), GameState::kGame);
-  EXPECT_EQ(Grid::instance->round.board, before.board);
-  EXPECT_EQ(Grid::instance->round.tray, before.tray);
+  EXPECT_EQ(TheRound().board, before.board);
+  EXPECT_EQ(TheRound().tray, before.tray);
   EXPECT_EQ(Sum(GridCounter::Type::kRow, 1), "14");
   EXPECT_EQ(Score(), 7);
 
-  WriteFile(GameSerializer::SavePath(), "{\"gridData\": {\"gridPiecesData\": []}}");
+  std::filesystem::rename(PendryGameManager::SavePath(),
+                          App::Current().options.dataFolder + "/gamedata.json");
+  KillAndRestart();
+  EXPECT_EQ(Score(), 7) << "its file once had another name";
+
+  WriteFile(PendryGameManager::SavePath(), "{\"gridData\": {\"gridPiecesData\": []}}");
   game.ExpectError("Serializer error. Aborting game resume and reloading scene.");
   KillAndRestart();
   EXPECT_EQ(State(), GameState::kMenu);
   game.Tap("Menu/Play");
-  EXPECT_EQ(Grid::instance->round.board, BoardFrom({}));
+  EXPECT_EQ(TheRound().board, BoardFrom({}));
 }
 
 TEST_F(MakeTen, UndoBringsTheLatestMoveBack) {
@@ -162,14 +120,13 @@ TEST_F(MakeTen, UndoBringsTheLatestMoveBack) {
     game.Frames(2);
     return game.Get<UndoButton>()->Get<Button>()->interactable;
   };
-  Start({"2..6."}, {"11", "1", "3"});
+  Start({"2..6."}, Pieces("11", "1", "3"));
   EXPECT_FALSE(canUndo()) << "nothing was placed yet";
   Lay(1, {1, 4});
-  const Round before = Grid::instance->round;
+  const Round before = TheRound();
   Lay(0, {0, 1});
-  EXPECT_FALSE(canUndo()) << "the line is still clearing";
-  FinishMove();
   EXPECT_EQ(Score(), 4);
+  EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 1);
 
   game.Get<ScriptedAds>()->shows.push_back({.isRewarded = false});
   game.Tap("Hud/Undo");
@@ -177,9 +134,10 @@ TEST_F(MakeTen, UndoBringsTheLatestMoveBack) {
   EXPECT_EQ(Score(), 4) << "the video was not watched";
   game.Tap("Hud/Undo");
   game.Run(1s);
-  EXPECT_EQ(Grid::instance->round.board, before.board);
-  EXPECT_EQ(Grid::instance->round.tray, before.tray);
+  EXPECT_EQ(TheRound().board, before.board);
+  EXPECT_EQ(TheRound().tray, before.tray);
   EXPECT_EQ(Score(), 0);
+  EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 0) << "its star, too";
   EXPECT_FALSE(canUndo()) << "only the latest move";
 
   Lay(2, {4, 4});
@@ -189,30 +147,25 @@ TEST_F(MakeTen, UndoBringsTheLatestMoveBack) {
 }
 
 TEST_F(MakeTen, AMoveThatIsStillShownBelongsToItsRun) {
-  Start({"..43."}, {"44", "3", "12"});
+  Start({"..43."}, Pieces("44", "3", "12"));
   Lay(2, {0, 0});
-  ASSERT_TRUE(InputHandler::instance->IsBusy());
-  TutorialManager::instance->ShowTutorial();
-  EXPECT_FALSE(TutorialManager::instance->IsShowingTutorial()) << "the line clears first";
-  FinishMove();
-  game.Frames(2);
-  EXPECT_TRUE(TutorialManager::instance->IsShowingTutorial());
   KillAndRestart();
-  EXPECT_EQ(Score(), 4);
+  EXPECT_EQ(Score(), 4) << "it was made when the piece was let go";
+  EXPECT_EQ(TheRound().board, BoardFrom({}));
 
-  Continue({"..43."}, {"44", "3", "12"});
+  Continue({"..43."}, Pieces("44", "3", "12"));
   Lay(2, {0, 0});
   PendryGameManager::instance->RestartGame();
   game.Run(3s);
   EXPECT_EQ(Score(), 0);
-  EXPECT_EQ(Grid::instance->round.board, BoardFrom({}));
+  EXPECT_EQ(TheRound().board, BoardFrom({}));
   for (int slot = 0; slot < 3; ++slot) EXPECT_TRUE(Waiting(slot));
 }
 
 TEST_F(MakeTen, ARunEndsAndPaysForABestScore) {
   std::vector<int> paid;
   framework::hub->onUnlockCurrency.Add([&](int amount) { paid.push_back(amount); });
-  Start({}, {"1", "1", "1"});
+  Start({}, Pieces("1", "1", "1"));
   ScoreHandler::instance->IncreaseScore(42);
   Lose();
   game.Run(3.8s);
@@ -228,8 +181,8 @@ TEST_F(MakeTen, ARunEndsAndPaysForABestScore) {
 }
 
 TEST_F(MakeTen, AReviveFreesTheInsideOnce) {
-  Start({}, {"1", "1", "1"});
-  Continue({"44444", "45.54", "45554", "45554", "44424"}, {"5", "22", "2 2"});
+  Start({}, Pieces("1", "1", "1"));
+  Continue({"44444", "45.54", "45554", "45554", "44424"}, Pieces("5", "22", "2 2"));
   Lay(0, {1, 2});
   game.Run(4s);
   game.Tap("Revive/Panel/Sheet/Watch");
@@ -237,7 +190,7 @@ TEST_F(MakeTen, AReviveFreesTheInsideOnce) {
   game.Shot("ten/revived");
   game.Run(2s);
   EXPECT_EQ(State(), GameState::kGame);
-  EXPECT_EQ(Grid::instance->round.board, BoardFrom({"44444", "4...4", "4...4", "4...4", "44424"}));
+  EXPECT_EQ(TheRound().board, BoardFrom({"44444", "4...4", "4...4", "4...4", "44424"}));
   KillAndRestart();
   EXPECT_EQ(State(), GameState::kGame);
   Lose();
@@ -246,11 +199,25 @@ TEST_F(MakeTen, AReviveFreesTheInsideOnce) {
   EXPECT_TRUE(game.IsVisible("GameOver/Sheet/Again"));
 }
 
+TEST_F(MakeTen, ALessonThatIsSkippedCostsNothing) {
+  Start({"..3.."}, Pieces("2", "12 3", "3 4"));
+  Lay(0, {4, 4});
+  const Round before = TheRound();
+  TutorialManager::instance->ShowTutorial();
+  game.Run(0.5s);
+  Lay(0, {1, 2});
+  game.Tap("Screen/Skip");
+  EXPECT_EQ(TheRound().board, before.board);
+  EXPECT_EQ(TheRound().tray, before.tray);
+  game.Run(2s);
+  EXPECT_FALSE(game.IsVisible("Tutorial/Shown"));
+}
+
 // Answers everything that the tutorial asks for.
 TEST_F(MakeTen, TheTutorialLeadsThroughTwoLinesAndAnUndo) {
-  Start({"..3.."}, {"2", "12 3", "3 4"});
+  Start({"..3.."}, Pieces("2", "12 3", "3 4"));
   Lay(0, {4, 4});
-  const Round before = Grid::instance->round;
+  const Round before = TheRound();
   const int best = ScoreHandler::instance->HighScore();
   game.Tap("Hud/Pause");
   game.Run(0.4s);
@@ -275,15 +242,15 @@ TEST_F(MakeTen, TheTutorialLeadsThroughTwoLinesAndAnUndo) {
   game.Shot("ten/tutorial-undo");
   game.Tap("Hud/Undo");
   game.Run(0.2s);
-  EXPECT_EQ(Grid::instance->round.board, BoardFrom({"", "..4.."}));
+  EXPECT_EQ(TheRound().board, BoardFrom({"", "..4.."}));
   Lay(2, {2, 2});
   game.Tap("Message/GoOn");
   game.Run(4s);
   game.Shot("ten/tutorial-end");
   game.Tap("Message/GoOn");
   game.Run(0.2s);
-  EXPECT_EQ(Grid::instance->round.board, before.board) << "the run goes on";
-  EXPECT_EQ(Grid::instance->round.tray, before.tray);
+  EXPECT_EQ(TheRound().board, before.board) << "the run goes on";
+  EXPECT_EQ(TheRound().tray, before.tray);
   EXPECT_EQ(Score(), 0);
   EXPECT_EQ(ScoreHandler::instance->HighScore(), best) << "practice does not score";
 }
@@ -298,7 +265,7 @@ TEST_F(MakeTen, BlocksWearTheChosenSkin) {
   game.Tap("Shop/Unlock");
   game.Frames(2);
   game.Tap("Shop/Use");
-  Start({"12345", "6....", ".1..."}, {"12 34", "5 6 1", "213"});
+  Start({"12345", "6....", ".1..."}, Pieces("12 34", "5 6 1", "213"));
   game.Shot("ten/skin");
   EXPECT_EQ(Skins::InUse()->Name(), "Frames");
 }

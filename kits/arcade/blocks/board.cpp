@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <string>
 
 namespace arcade {
 
@@ -20,6 +21,16 @@ std::vector<Cell> CellsOf(std::string_view drawing) {
   Cell first = cells.front();
   for (Cell& cell : cells) cell = cell - first;
   return cells;
+}
+
+Piece PieceOf(std::string_view digits) {
+  auto isDigit = [](char mark) { return mark >= '1' && mark <= '9'; };
+  std::string drawing(digits), values;
+  std::ranges::copy_if(digits, std::back_inserter(values), isDigit);
+  std::ranges::replace_if(drawing, isDigit, '#');
+  Piece piece;
+  for (Cell cell : CellsOf(drawing)) piece.push_back({cell, values[piece.size()] - '0'});
+  return piece;
 }
 
 Board::Board(int rows, int columns) : rows_(rows), columns_(columns), contents_(size_t(rows * columns)) {}
@@ -44,6 +55,16 @@ int Board::Empty(std::span<const Cell> cells) {
     Set(cell, kNothing);
   }
   return emptied;
+}
+
+std::vector<Cell> Board::FilledInside() const {
+  std::vector<Cell> cells;
+  for (int row = 1; row + 1 < rows_; ++row) {
+    for (int column = 1; column + 1 < columns_; ++column) {
+      if (!IsFree({row, column})) cells.push_back({row, column});
+    }
+  }
+  return cells;
 }
 
 Line Board::Row(int index) const {

@@ -32,6 +32,8 @@ using Piece = std::vector<Block>;
 // The cells of a drawn shape, as distances from its first one: "## #." is a corner. Rows are parted by a
 // blank, '#' is a cell and anything else a gap.
 std::vector<Cell> CellsOf(std::string_view drawing);
+// A piece whose contents are drawn as digits: "25" lies flat, "4 3" stands upright.
+Piece PieceOf(std::string_view digits);
 
 // Cells that clear together: a row from left to right, a column from top to bottom, or a group.
 using Line = std::vector<Cell>;
@@ -59,6 +61,8 @@ class Board {
 
   // Empties the cells and tells how many of them held something.
   int Empty(std::span<const Cell> cells);
+  // The filled cells that don't lie on the border.
+  std::vector<Cell> FilledInside() const;
 
   Line Row(int index) const;
   Line Column(int index) const;

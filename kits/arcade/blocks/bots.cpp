@@ -15,7 +15,7 @@ Bot CarefulBot(std::function<float(const Board&)> trouble) {
     float least = 0;
     for (const Move& move : moves) {
       Round after = round;
-      after.Play(move.slot, move.first);
+      after.Play(move);
       const float found = trouble(after.board);
       if (!best || found < least) best = &move, least = found;
     }
@@ -36,7 +36,7 @@ Run PlayRun(const Rules& rules, const Bot& bot, uint64_t seed) {
     const std::vector<Move> moves = round.Moves();
     if (moves.empty()) break;
     const Move move = bot(round, moves, random);
-    run.score += round.Play(move.slot, move.first);
+    run.score += round.Play(move).points;
   }
   return run;
 }

@@ -35,6 +35,7 @@ void Grid::OnCreate() {
   Latest::OnCreate();
   layout.middle = object->Position().xy();
   GenerateGrid();
+  ShowBoard();
 }
 
 void Grid::GenerateGrid() {
@@ -47,17 +48,21 @@ void Grid::GenerateGrid() {
   }
 }
 
-void Grid::ShowCell(Cell cell) {
-  const Content content = round.board.At(cell);
+void Grid::ShowCell(Cell cell, const Board& shown) {
+  const Content content = shown.At(cell);
   if (content == kNothing) At(cell)->SetEmpty();
   else At(cell)->SetFilled(TetrimoSpawner::instance->LookOf(content));
 }
 
 void Grid::ShowBoard() {
+  StopRoutines();
+  if (passing_) passing_->DestroyNow();
+  passing_ = Object::Create("Passing", object);
   landing_.clear();
   for (int row = 0; row < layout.rows; ++row) {
     for (int column = 0; column < layout.columns; ++column) ShowCell({row, column});
   }
+  OnShown(round.board);
 }
 
 void Grid::ClearGrid() {
@@ -66,7 +71,7 @@ void Grid::ClearGrid() {
   ShowBoard();
 }
 
-// --- A move ---
+// --- A piece in the hand ---
 
 std::vector<Cell> Grid::LandingOf(const Tetrimo& piece) const {
   std::vector<Cell> cells = layout.LandingOf(piece.Centers());
@@ -88,19 +93,59 @@ void Grid::HideLanding() {
   for (Cell cell : std::exchange(landing_, {})) ShowCell(cell);
 }
 
-int Grid::Place(const Ref<Tetrimo>& piece, const std::vector<Cell>& cells) {
-  const int points = round.Place(TetrimoSpawner::instance->SlotOf(piece->assignedSpawnPoint), cells);
+// --- A move ---
+
+Ref<Task> Grid::ShowMove(const Ref<Tetrimo>& piece, const std::vector<Cell>& cells, const Outcome& outcome) {
+  piece->Leave(passing_);
+  if (outcome.clearings.empty()) streak_ = 0;
+  return Run(Show(piece, cells, outcome.clearings));
+}
+
+Routine Grid::Show(Ref<Tetrimo> piece, std::vector<Cell> cells, std::vector<Clearing> clearings) {
+  if (unitsPerSecond > 0) co_await piece->GlideTo(layout.CenterOf(cells.front()), unitsPerSecond);
+  piece->object->DestroyNow();
+  const Board& landed = clearings.empty() ? round.board : clearings.front().before;
   for (Cell cell : cells) {
-    ShowCell(cell);
+    ShowCell(cell, landed);
     At(cell)->Settle();
   }
-  piece->object->DestroyNow();
-  return points;
+  OnShown(landed);
+  co_await ShowClearings(clearings);
+}
+
+Routine Grid::ShowClearings(std::vector<Clearing> clearings) {
+  for (size_t i = 0; i < clearings.size(); ++i) {
+    ++streak_;
+    for (const Line& line : clearings[i].lines) {
+      for (Cell cell : line) ShowCell(cell);
+    }
+    co_await ShowClearing(clearings[i]);
+    OnShown(i + 1 < clearings.size() ? clearings[i + 1].before : round.board);
+  }
 }
 
 // --- What is seen and heard of a line that clears ---
 
-float Grid::ShowClearing(const Line& line, const Board& shown) {
+Routine Grid::ShowClearing(Clearing clearing) {
+  float seconds = 0;
+  for (const Line& line : clearing.lines) seconds = std::max(seconds, ShowClearedLine(line, clearing.before));
+
+  Ref<SoundsManager> sounds = SoundsManager::instance;
+  sounds->PlayLineCompleted();
+  if (!streakSounds.empty()) {
+    sounds->Play(streakSounds[std::min(size_t(streak_), streakSounds.size()) - 1]);
+  }
+  const Line& line = clearing.lines.front();
+  const bool isRow = line.front().row == line.back().row;
+  Praise((layout.CenterOf(line.front()) + layout.CenterOf(line.back())) / 2,
+         clearing.lines.size() > 1 ? Join(clearing.lines.size(), " lines")
+         : streak_ > 1             ? Join(streak_, " in a row")
+         : clearing.points > 0     ? Join("+", clearing.points)
+                                   : std::string(isRow ? "Full row" : "Full column"));
+  co_await Seconds(seconds);
+}
+
+float Grid::ShowClearedLine(const Line& line, const Board& shown) {
   const bool isRow = line.front().row == line.back().row;
   float turn = clearing.flashesTogether ? clearing.flash : 0;
   for (Cell cell : line) {
@@ -112,7 +157,7 @@ float Grid::ShowClearing(const Line& line, const Board& shown) {
       continue;
     }
     if (clearedGap) {
-      Ref<Object> gap = clearedGap->CopyAt(place, object);
+      Ref<Object> gap = clearedGap->CopyAt(place, passing_);
       gap->SetLocalAngle(isRow ? 0 : 270);
       Tween::FadeTo(gap->Get<SpriteView>(), 0, clearing.perGap)->After(turn)->Then([gap] {
         if (gap) gap->Destroy();
@@ -123,7 +168,7 @@ float Grid::ShowClearing(const Line& line, const Board& shown) {
 
   const Vec2 first = layout.CenterOf(line.front()), last = layout.CenterOf(line.back());
   constexpr float kRim = 0.24f;
-  Ref<SpriteView> glow = clearedLine->CopyAt((first + last) / 2, object)->Get<SpriteView>();
+  Ref<SpriteView> glow = clearedLine->CopyAt((first + last) / 2, passing_)->Get<SpriteView>();
   glow->size = Vec2{last.x - first.x, first.y - last.y} + Vec2{cellSize_ + kRim, cellSize_ + kRim};
   Tween::FadeTo(glow, 0, turn)->Then([glow] {
     if (glow) glow->object->Destroy();
@@ -133,7 +178,7 @@ float Grid::ShowClearing(const Line& line, const Board& shown) {
 
 void Grid::ShowClearedBlock(Vec2 place, const BlockLook& own, float turn) {
   constexpr float kGrown = 1.2f;
-  Ref<Object> copy = clearedPiece->CopyAt(place, object);
+  Ref<Object> copy = clearedPiece->CopyAt(place, passing_);
   Ref<TetrimoPiece> block = copy->GetBelow<TetrimoPiece>();
   const BlockLook bright{block->color, block->lip, own.symbol, block->symbolColor};
   block->SetLook(own);
@@ -151,30 +196,37 @@ void Grid::ShowClearedBlock(Vec2 place, const BlockLook& own, float turn) {
       });
 }
 
-void Grid::CountStreak(bool hasCleared) { streak_ = hasCleared ? streak_ + 1 : 0; }
-
-void Grid::Praise(const std::vector<Line>& lines, int points) {
-  Ref<SoundsManager> sounds = SoundsManager::instance;
-  sounds->PlayLineCompleted();
-  if (!streakSounds.empty()) {
-    sounds->Play(streakSounds[std::clamp(size_t(streak_), size_t(1), streakSounds.size()) - 1]);
-  }
-
-  const Line& line = lines.front();
-  const Vec2 middle = (layout.CenterOf(line.front()) + layout.CenterOf(line.back())) / 2;
-  Ref<Text> text = praise->CopyAt(middle, object)->Get<Text>();
-  text->text = lines.size() > 1 ? Join(lines.size(), " lines")
-               : streak_ > 1    ? Join(streak_, " in a row")
-                                : Join("+", points);
+void Grid::Praise(Vec2 place, const std::string& text) {
   constexpr float kRise = 0.6f, kSeconds = 0.9f;
-  Tween::MoveTo(text->object, Vec3(middle + Vec2{0, kRise}), kSeconds);
-  Tween::FadeTo(text, 0, kSeconds / 2)->After(kSeconds / 2)->Then([text] {
-    if (text) text->object->Destroy();
+  Ref<Text> shown = praise->CopyAt(place, passing_)->Get<Text>();
+  shown->text = text;
+  Tween::MoveTo(shown->object, Vec3(place + Vec2{0, kRise}), kSeconds);
+  Tween::FadeTo(shown, 0, kSeconds / 2)->After(kSeconds / 2)->Then([shown] {
+    if (shown) shown->object->Destroy();
   });
+}
+
+void Grid::ShowCollapse(const std::vector<Cell>& cells) {
+  constexpr float kCollapse = 0.35f, kApart = 0.05f, kTurn = 90;
+  float wait = 0;
+  for (Cell cell : cells) {
+    Ref<Object> block = At(cell)->graphicWhenFilled->object->CopyAt(layout.CenterOf(cell), passing_);
+    ShowCell(cell);
+    Tween::TurnTo(block, kTurn, kCollapse)->After(wait);
+    Tween::ScaleTo(block, 0, kCollapse)
+        ->After(wait)
+        ->OnStart([] { SoundsManager::instance->PlayPopSound(); })
+        ->Then([block] {
+          if (block) block->Destroy();
+        });
+    wait += kApart;
+  }
+  OnShown(round.board);
 }
 
 REGISTER_RECORD(ClearingPace, flash, flashesTogether, perBlock, perGap, grow, shrink, pops);
 REGISTER(GridPiece, graphicWhenFilled, graphicWhenIlluminated);
-REGISTER(Grid, gridPiece, clearedPiece, clearedLine, clearedGap, praise, streakSounds, clearing);
+REGISTER(Grid, gridPiece, clearedPiece, clearedLine, clearedGap, praise, streakSounds, clearing,
+         unitsPerSecond);
 
 }  // namespace arcade

@@ -28,15 +28,17 @@ struct ClearingPace {
   bool pops = false;                       // each block is heard
 };
 
-// A game derives it with its rules.
+// A game derives it with its rules. Moves are made in the round at once, and shown here in their own time:
+// the next piece never waits for what is still to be seen of the one before.
 class Grid : public Latest<Grid> {
  public:
   Ref<Object> gridPiece;                  // template of a cell
   Ref<Object> clearedPiece, clearedLine;  // what is seen of a line while it clears
   Ref<Object> clearedGap;                 // of its empty cells, lying along a row
   Ref<Object> praise;                     // a text that rises from it
-  std::vector<Ref<Clip>> streakSounds;    // one for each move in a row that clears something
+  std::vector<Ref<Clip>> streakSounds;    // one for each clearing since the last move without any
   ClearingPace clearing;
+  float unitsPerSecond = 0;  // of a piece that glides onto its cells; 0: it lies there at once
 
   Round round;
   Layout layout;  // its middle is this object's place
@@ -46,13 +48,15 @@ class Grid : public Latest<Grid> {
   void ShowLandingOf(const Tetrimo& piece);
   void HideLanding();
 
-  // Returns the points. The piece is gone then.
-  int Place(const Ref<Tetrimo>& piece, const std::vector<Cell>& cells);
-  // No waiting piece fits, and no new ones are due.
-  bool IsGameOver() const { return !round.IsTrayEmpty() && !round.HasMove(); }
+  // What the round has made of a piece that lay on these cells. The task ends when all of it was seen.
+  Ref<Task> ShowMove(const Ref<Tetrimo>& piece, const std::vector<Cell>& cells, const Outcome& outcome);
+  Routine ShowClearings(std::vector<Clearing> clearings);
+  // What a revive frees.
+  virtual std::vector<Cell> Collapsing() const { return round.board.FilledInside(); }
+  void ShowCollapse(const std::vector<Cell>& cells);
 
   void ClearGrid();
-  void ShowBoard();  // after the round was changed from outside
+  void ShowBoard();  // after the round was changed from outside: breaks off whatever is still being shown
   const Ref<GridPiece>& At(Cell cell) const {
     return gridPieces_[size_t(cell.row * layout.columns + cell.column)];
   }
@@ -61,19 +65,26 @@ class Grid : public Latest<Grid> {
 
  protected:
   Grid(const Rules& rules, float cellSize, float distanceBetweenGroundPieces);
-  void ShowCell(Cell cell);
-  // `shown` still has the line. Returns how long it takes.
-  float ShowClearing(const Line& line, const Board& shown);
-  void CountStreak(bool hasCleared);  // after each move
-  void Praise(const std::vector<Line>& lines, int points);
+  // The routine ends when the next clearing may begin.
+  virtual Routine ShowClearing(Clearing clearing);
+  virtual void OnShown(const Board&) {}  // this is what the player sees now
+  void Praise(Vec2 place, const std::string& text);
+  int Streak() const { return streak_; }
+  // What is seen for a moment only goes below it.
+  const Ref<Object>& Passing() const { return passing_; }
+  void ShowCell(Cell cell) { ShowCell(cell, round.board); }
 
  private:
   void GenerateGrid();
+  void ShowCell(Cell cell, const Board& shown);
+  Routine Show(Ref<Tetrimo> piece, std::vector<Cell> cells, std::vector<Clearing> clearings);
+  float ShowClearedLine(const Line& line, const Board& shown);  // returns how long it takes
   void ShowClearedBlock(Vec2 place, const BlockLook& own, float turn);
   std::vector<Ref<GridPiece>> gridPieces_;  // row by row
   std::vector<Cell> landing_;
+  Ref<Object> passing_;
   float cellSize_;
-  int streak_ = 0;  // moves in a row that cleared something
+  int streak_ = 0;  // clearings since the last move without any
 };
 
 }  // namespace arcade

@@ -26,6 +26,7 @@ class MoveGuide : public Latest<MoveGuide> {
   bool IsFillable(Cell cell) const;
   void OnPicked();
   void OnDropped();
+  virtual void OnPlaced() {}  // the piece that was asked for
 
  protected:
   // Of the present step.

@@ -2,19 +2,24 @@
 
 #include "kits/arcade/blocks/grid.h"
 #include "kits/arcade/blocks/guide.h"
-#include "kits/arcade/game_manager.h"
+#include "kits/arcade/blocks/run.h"
+#include "kits/arcade/sounds_manager.h"
 
 namespace arcade {
 
 void InputHandler::OnFrame() {
-  if (PendryGameManager::instance->gameState != PendryGameManager::GameState::kGame) return Drop();
+  const bool isPlaying = BlockRun::instance->gameState == PendryGameManager::GameState::kGame;
+  if (!isPlaying || Time().scale == 0) return Drop();
   if (Touches().WentDown()) OnMouseButtonDown();
   if (Touches().WentUp()) OnMouseButtonUp();
 }
 
 // The piece has followed the finger by now, so a release lands it where its shadow was last seen.
 void InputHandler::OnLateFrame() {
-  if (tetrimoToMove_) Grid::instance->ShowLandingOf(*tetrimoToMove_);
+  if (!tetrimoToMove_) return;
+  const Touch& finger = Touches().Pointer();
+  hasTravelled_ = hasTravelled_ || Distance(finger.position, finger.pressPosition) > Touches().dragThreshold;
+  if (hasTravelled_) Grid::instance->ShowLandingOf(*tetrimoToMove_);
 }
 
 Ref<Tetrimo> InputHandler::TouchedTetrimo() const {
@@ -26,20 +31,26 @@ Ref<Tetrimo> InputHandler::TouchedTetrimo() const {
 }
 
 void InputHandler::OnMouseButtonDown() {
-  if (tetrimoToMove_ || IsBusy() || Touches().IsOverUi() || Time().scale == 0) return;
+  if (tetrimoToMove_ || Touches().IsOverUi()) return;
   Ref<Tetrimo> touched = TouchedTetrimo();
   if (!touched || !MoveGuide::instance->MayPick(*touched)) return;
   MoveGuide::instance->OnPicked();
+  SoundsManager::instance->Play(onPickSound);
   tetrimoToMove_ = touched;
+  hasTravelled_ = false;
   touched->OnDrag();
 }
 
 void InputHandler::OnMouseButtonUp() {
   if (!tetrimoToMove_) return;
-  const std::vector<Cell> cells = Grid::instance->LandingOf(*tetrimoToMove_);
+  const std::vector<Cell> cells =
+      hasTravelled_ ? Grid::instance->LandingOf(*tetrimoToMove_) : std::vector<Cell>{};
+  const bool isPutBack = tetrimoToMove_->assignedSpawnPoint->Covers(Touches().Pointer().World().xy());
+  if (cells.empty() && !isPutBack) SoundsManager::instance->Play(onNoDropSound);
   if (cells.empty()) return Drop();
   Grid::instance->HideLanding();
-  Place(std::exchange(tetrimoToMove_, nullptr), cells);
+  SoundsManager::instance->Play(onDropSound);
+  BlockRun::instance->MakeMove(std::exchange(tetrimoToMove_, nullptr), cells);
 }
 
 void InputHandler::Drop() {
@@ -50,6 +61,6 @@ void InputHandler::Drop() {
   MoveGuide::instance->OnDropped();
 }
 
-REGISTER(InputHandler);
+REGISTER(InputHandler, onPickSound, onDropSound, onNoDropSound);
 
 }  // namespace arcade

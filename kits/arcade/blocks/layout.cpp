@@ -24,7 +24,8 @@ std::vector<Cell> Layout::LandingOf(std::span<const Vec2> blocks) const {
   std::vector<Cell> cells;
   for (Vec2 block : blocks) {
     Cell cell = NearestTo(block);
-    if (engine::Distance(CenterOf(cell), block) > snapLimit || std::ranges::count(cells, cell)) return {};
+    const float away = ((block - CenterOf(cell)) / pitch).Length();
+    if (away > snapLimit || std::ranges::count(cells, cell)) return {};
     cells.push_back(cell);
   }
   return cells;

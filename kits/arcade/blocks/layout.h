@@ -1,7 +1,6 @@
 // Where the cells of a board lie in the world, and which of them a piece in the hand would land on.
 #pragma once
 
-#include <limits>
 #include <span>
 #include <vector>
 
@@ -14,7 +13,7 @@ struct Layout {
   int rows = 0, columns = 0;
   engine::Vec2 pitch;  // from one cell's centre to the next, in world units
   engine::Vec2 middle;
-  float snapLimit = std::numeric_limits<float>::infinity();
+  float snapLimit = 0.75f;  // from a block to its nearest cell, in cells
 
   engine::Vec2 CenterOf(Cell cell) const;
   // Between two cells at one distance, the upper and the left one.

@@ -9,8 +9,15 @@ Layout Rules::LayOut(engine::Vec2 cellSize, float distance, engine::Vec2 middle)
   return {rows, columns, cellSize * sizeInPitch + engine::Vec2{distance, distance}, middle, snapLimit};
 }
 
+int Outcome::Lines() const {
+  int lines = 0;
+  for (const Clearing& clearing : clearings) lines += int(clearing.lines.size());
+  return lines;
+}
+
 void Round::Deal(engine::Random& random) {
-  for (Piece& piece : tray) piece = rules_->drawPiece(random);
+  for (Piece& piece : tray) piece = rules_->drawPiece(random, deals);
+  ++deals;
 }
 
 bool Round::IsTrayEmpty() const { return std::ranges::all_of(tray, &Piece::empty); }
@@ -33,25 +40,37 @@ std::vector<Move> Round::Moves() const {
   return moves;
 }
 
-int Round::Place(int slot, std::span<const Cell> cells) {
+Outcome Round::Play(int slot, std::span<const Cell> cells) {
+  const int placed = int(tray[size_t(slot)].size());
+  Place(slot, cells);
+  Outcome outcome = Clear();
+  outcome.points += placed * rules_->pointsPerPlacedBlock;
+  return outcome;
+}
+
+Outcome Round::Play(const Move& move) {
+  std::vector<Cell> cells;
+  for (const Block& block : tray[size_t(move.slot)]) cells.push_back(move.first + block.offset);
+  return Play(move.slot, cells);
+}
+
+void Round::Place(int slot, std::span<const Cell> cells) {
   const Piece piece = std::exchange(tray[size_t(slot)], {});
   for (size_t i = 0; i < piece.size(); ++i) board.Set(cells[i], piece[i].content);
   landed_.assign(cells.begin(), cells.end());
-  return int(piece.size()) * rules_->pointsPerPlacedBlock;
 }
 
-int Round::Clear(const Line& line) { return board.Empty(line) * rules_->pointsPerClearedBlock; }
-
-int Round::Play(int slot, Cell first) {
-  std::vector<Cell> cells;
-  for (const Block& block : tray[size_t(slot)]) cells.push_back(first + block.offset);
-  int points = Place(slot, cells);
-  int cleared = 0;
-  for (auto lines = Completed(); !lines.empty(); lines = Completed()) {
-    for (const Line& line : lines) points += Clear(line);
-    cleared += int(lines.size());
+Outcome Round::Clear() {
+  Outcome outcome;
+  for (auto lines = rules_->completed(board, landed_); !lines.empty();
+       lines = rules_->completed(board, landed_)) {
+    Clearing clearing{lines, board};
+    for (const Line& line : lines) clearing.points += board.Empty(line) * rules_->pointsPerClearedBlock;
+    outcome.points += clearing.points;
+    outcome.clearings.push_back(std::move(clearing));
   }
-  return points + BonusFor(cleared);
+  if (outcome.Lines() > 1) outcome.points += rules_->pointsForSeveralLines;
+  return outcome;
 }
 
 }  // namespace arcade

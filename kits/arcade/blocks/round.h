@@ -1,9 +1,8 @@
-// One round of a block puzzle without its scene: a board, three pieces that wait, and the steps of a move.
+// One round of a block puzzle without its scene: a board, three pieces that wait, and what a move brings.
 #pragma once
 
 #include <array>
 #include <functional>
-#include <limits>
 #include <span>
 #include <vector>
 
@@ -21,8 +20,9 @@ struct Rules {
   int rows = 0, columns = 0;
   // From one cell to the next it is this share of a cell's size and the scene's distance between cells.
   float sizeInPitch = 1;
-  // Farther than this from its nearest cell, a block does not land. In world units.
-  float snapLimit = std::numeric_limits<float>::infinity();
+  // Farther than this from its nearest cell, a block does not land. In cells: with less than 0.71 it is
+  // refused above the corners of free ones.
+  float snapLimit = 0.75f;
 
   int pointsPerPlacedBlock = 0;
   int pointsPerClearedBlock = 0;
@@ -31,7 +31,7 @@ struct Rules {
   // The lines that clear now, given the cells that the latest piece landed on. Asked again after each
   // clearing, until there are none.
   std::function<std::vector<Line>(const Board&, std::span<const Cell> landed)> completed = {};
-  std::function<Piece(engine::Random&)> drawPiece = {};
+  std::function<Piece(engine::Random&, int earlierDeals)> drawPiece = {};
 
   Layout LayOut(engine::Vec2 cellSize, float distance, engine::Vec2 middle = {}) const;
 };
@@ -40,6 +40,20 @@ struct Rules {
 struct Move {
   int slot = 0;
   Cell first;
+};
+
+// Lines that clear at the same time.
+struct Clearing {
+  std::vector<Line> lines;
+  Board before;  // as they lay on it
+  int points = 0;
+};
+
+// What a move brings: its points in all, and its clearings, each made possible by the one before.
+struct Outcome {
+  int points = 0;
+  std::vector<Clearing> clearings;
+  int Lines() const;
 };
 
 // A plain value: a copy is a snapshot to return to.
@@ -51,21 +65,22 @@ class Round {
 
   Board board;
   Tray tray;
+  int deals = 0;
 
   void Deal(engine::Random& random);
   bool IsTrayEmpty() const;
-  // Whether a waiting piece fits anywhere. A round is over without a move, unless new pieces are due.
+  // Whether a waiting piece fits anywhere.
   bool HasMove() const;
+  // No piece that waits fits any more, and no new ones are due.
+  bool IsOver() const { return !IsTrayEmpty() && !HasMove(); }
   std::vector<Move> Moves() const;
 
-  // The steps of a move, for a scene that shows something in between. Each returns its points.
-  int Place(int slot, std::span<const Cell> cells);
-  std::vector<Line> Completed() const { return rules_->completed(board, landed_); }
-  int Clear(const Line& line);
-  int BonusFor(int clearedLines) const { return clearedLines > 1 ? rules_->pointsForSeveralLines : 0; }
+  Outcome Play(int slot, std::span<const Cell> cells);
+  Outcome Play(const Move& move);
 
-  // The whole move at once.
-  int Play(int slot, Cell first);
+  // The two halves of a move, for a lesson that talks in between.
+  void Place(int slot, std::span<const Cell> cells);
+  Outcome Clear();
 
  private:
   const Rules* rules_;

@@ -9,6 +9,7 @@ const PerApp<Ref<Sprite>> markInUse;
 void TetrimoPiece::SetLook(const BlockLook& look) {
   color = look.face, lip = look.lip;
   symbol = look.symbol, symbolColor = look.symbolColor;
+  picture = look.picture;
 }
 
 void TetrimoPiece::UseMarkOf(const Ref<ShopItem>& skin) {
@@ -20,6 +21,10 @@ void TetrimoPiece::Draw(Painter& painter, Color tint) {
   constexpr float kShadow = 0.38f, kDarker = 0.35f;  // pale blocks, too, must show on an empty cell
   const Matrix& place = object->WorldMatrix();
   const Rect rect = Bounds();
+  if (picture) {
+    DrawSprite(painter, *picture, place, rect, isShadow ? tint.WithAlpha(tint.a * kShadow) : tint);
+    return;
+  }
   if (isShadow) {
     DrawSprite(painter, *lipPicture, place, rect, Mix(tint, lip, kDarker).WithAlpha(tint.a * kShadow));
     if (symbol) DrawSprite(painter, *symbol, place, rect, symbolColor.WithAlpha(tint.a * kShadow));
@@ -36,6 +41,6 @@ Rect TetrimoPiece::Bounds() const {
   return object->HasRect() ? object->LocalRect() : Rect::Around({}, lipPicture->WorldSize());
 }
 
-REGISTER(TetrimoPiece, lip, lipPicture, facePicture, mark, symbol, symbolColor, isShadow);
+REGISTER(TetrimoPiece, lip, lipPicture, facePicture, mark, symbol, symbolColor, picture, isShadow);
 
 }  // namespace arcade

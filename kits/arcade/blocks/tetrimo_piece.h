@@ -5,11 +5,13 @@
 
 namespace arcade {
 
-// Its face, the edge below it, and what stands on the face: a number, a shape, or nothing.
+// Its face, the edge below it, and what stands on the face: a number, a shape, or nothing. Or a picture of
+// all that, which the face's colour tints.
 struct BlockLook {
-  Color face, lip;
+  Color face{}, lip{};
   Ref<Sprite> symbol{};
   Color symbolColor{};
+  Ref<Sprite> picture{};
 };
 
 // A coloured face on a darker lip, with the mark of the player's skin. As a shadow it is flat and faint.
@@ -20,6 +22,7 @@ class TetrimoPiece : public Drawable {
   Ref<Sprite> mark;  // none: that of the skin in use
   Ref<Sprite> symbol;
   Color symbolColor;
+  Ref<Sprite> picture;
   bool isShadow = false;
 
   void SetLook(const BlockLook& look);

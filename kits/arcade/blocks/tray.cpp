@@ -1,7 +1,6 @@
 #include "kits/arcade/blocks/tray.h"
 
 #include "kits/arcade/blocks/grid.h"
-#include "kits/arcade/game_manager.h"
 #include "kits/arcade/sounds_manager.h"
 
 namespace arcade {
@@ -118,20 +117,22 @@ Routine Tetrimo::Return(float seconds) {
   SetLifted(false);
 }
 
-Routine Tetrimo::GlideTo(std::vector<Vec2> centers, float unitsPerSecond) {
+void Tetrimo::Leave(const Ref<Object>& parent) {
   if (moving_) moving_->Stop();
+  assignedSpawnPoint->assignedTetrimo = nullptr;
+  object->SetParent(parent);
   object->SetLocalScale(1);
   SetLifted(false);
-  for (bool isThere = false; !isThere;) {
-    isThere = true;
-    for (size_t i = 0; i < centers.size(); ++i) {
-      const Vec2 from = blocks_[i]->object->Position().xy(), way = centers[i] - from;
-      const float step = unitsPerSecond * Time().step, left = Distance(centers[i], from);
-      isThere = isThere && left <= step;
-      blocks_[i]->object->SetPosition(left <= step ? centers[i] : from + way * (step / left));
-    }
-    if (!isThere) co_await NextFrame();
+}
+
+Routine Tetrimo::GlideTo(Vec2 center, float unitsPerSecond) {
+  const Vec2 from = object->Position().xy(), to = from + center - Centers().front();
+  const float seconds = Distance(from, to) / unitsPerSecond;
+  for (float passed = Time().step; passed < seconds; passed += Time().step) {
+    object->SetPosition(Mix(from, to, passed / seconds));
+    co_await NextFrame();
   }
+  object->SetPosition(to);
 }
 
 // --- Where they wait ---
@@ -147,6 +148,12 @@ void TetrimoSpawner::OnCreate() {
 
 int TetrimoSpawner::SlotOf(const Ref<TetrimoSpawnPoint>& point) const {
   return int(std::ranges::find(points_, point) - points_.begin());
+}
+
+std::vector<Vec2> TetrimoSpawner::Places() const {
+  std::vector<Vec2> places;
+  for (const Ref<TetrimoSpawnPoint>& point : points_) places.push_back(point->object->Position().xy());
+  return places;
 }
 
 void TetrimoSpawner::Clear() {
@@ -168,16 +175,15 @@ void TetrimoSpawner::ShowTray() {
   }
 }
 
-void TetrimoSpawner::DealNewTetrimos(bool saveState, bool playSpawnSound) {
+void TetrimoSpawner::DealNewTetrimos(bool playSpawnSound) {
   Clear();
-  deal_ = Run(TetrimoSpawnRoutine(saveState, playSpawnSound));
+  deal_ = Run(TetrimoSpawnRoutine(playSpawnSound));
 }
 
-Routine TetrimoSpawner::TetrimoSpawnRoutine(bool saveState, bool playSpawnSound) {
+Routine TetrimoSpawner::TetrimoSpawnRoutine(bool playSpawnSound) {
   Grid::instance->round.Deal(Dice());
   ShowTray();
   for (const Ref<TetrimoSpawnPoint>& point : points_) point->assignedTetrimo->WaitOutside();
-  if (saveState) SaveDeal();
   if (playSpawnSound) SoundsManager::instance->PlayTetrimoSpawn();
 
   // One after the other, each a little sooner.
@@ -190,7 +196,6 @@ Routine TetrimoSpawner::TetrimoSpawnRoutine(bool saveState, bool playSpawnSound)
     if (piece && piece->object->LocalScale().x == 0) piece->ReturnToSpawnPoint(kGlide);
   }
   co_await Seconds(kGlide);
-  if (Grid::instance->IsGameOver()) PendryGameManager::instance->GameOver();
 }
 
 REGISTER(Tetrimo, block, blockShadow);

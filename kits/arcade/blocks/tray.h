@@ -21,9 +21,10 @@ class Tetrimo : public Component {
 
   void OnDrag();  // floats above the finger until it returns or is placed
   void ReturnToSpawnPoint(float seconds);
-  // Its blocks part and glide to these places, in the order of its shape. The routine ends when all are
-  // there.
-  Routine GlideTo(std::vector<Vec2> centers, float unitsPerSecond);
+  // Lets go of its spawn point for another parent.
+  void Leave(const Ref<Object>& parent);
+  // Until its first block is there.
+  Routine GlideTo(Vec2 center, float unitsPerSecond);
 
   // Takes its place at a spawn point, waiting in a smaller size.
   void Wait(const Piece& shape, const Ref<TetrimoSpawnPoint>& point, float scale);
@@ -58,21 +59,22 @@ class TetrimoSpawner : public Latest<TetrimoSpawner> {
  public:
   float scaleFactorOnSpawnPoint = 0.78f;
 
-  void DealNewTetrimos(bool saveState, bool playSpawnSound);
-  void ShowTray();  // at once, as after a resume
-  void Clear();     // a deal that is coming in stops
+  void DealNewTetrimos(bool playSpawnSound);
+  bool IsDealing() const { return deal_ && deal_->IsRunning(); }  // they are still on their way
+  void ShowTray();                                                // at once, as after a resume
+  void Clear();                                                   // a deal that is coming in stops
   const std::vector<Ref<TetrimoSpawnPoint>>& TetrimoSpawnPoints() const { return points_; }
   int SlotOf(const Ref<TetrimoSpawnPoint>& point) const;
+  std::vector<Vec2> Places() const;  // of the spawn points
   virtual BlockLook LookOf(Content content) const = 0;
 
   void OnCreate() override;
 
  protected:
   virtual Ref<Tetrimo> TemplateOf(const Piece& piece) const = 0;
-  virtual void SaveDeal() {}
 
  private:
-  Routine TetrimoSpawnRoutine(bool saveState, bool playSpawnSound);
+  Routine TetrimoSpawnRoutine(bool playSpawnSound);
   std::vector<Ref<TetrimoSpawnPoint>> points_;
   Ref<Task> deal_;
 };

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "kits/arcade/blocks/dealing.h"
-#include "kits/arcade/blocks/round.h"
+#include "kits/arcade/blocks/saved_round.h"
 
 namespace arcade {
 namespace {
@@ -45,7 +45,7 @@ TEST(Blocks, APieceFitsOnlyOnFreeCellsOfTheBoard) {
 }
 
 TEST(Blocks, APieceInTheHandLandsOnTheNearestCells) {
-  const float kAnywhere = std::numeric_limits<float>::infinity();
+  constexpr float kAnywhere = 1e9f, kPitch = 1.5f;  // places are in cells, whatever their size
   struct Case {
     const char* what;
     std::vector<Vec2> blocks;
@@ -58,15 +58,15 @@ TEST(Blocks, APieceInTheHandLandsOnTheNearestCells) {
       {"half over the edge", {{1, 0}, {2, 0}}, kAnywhere, {}},
       {"just within the limit", {{1.79f, 0}}, 0.8f, {{1, 2}}},
       {"just beyond the limit", {{1.81f, 0}}, 0.8f, {}},
-      {"between four cells", {{0.5f, 0.5f}}, kAnywhere, {{0, 1}}},
+      {"between four cells", {{0.5f, 0.5f}}, Rules().snapLimit, {{0, 1}}},
   };
   for (const Case& c : cases) {
-    Layout layout{3, 3, {1, 1}, {}, c.snapLimit};
-    EXPECT_EQ(layout.LandingOf(c.blocks), c.cells) << c.what;
-    layout.middle = {5, -3};
-    std::vector<Vec2> moved;
-    for (Vec2 block : c.blocks) moved.push_back(block + layout.middle);
-    EXPECT_EQ(layout.LandingOf(moved), c.cells) << c.what << ", on a board beside the origin";
+    for (Vec2 middle : {Vec2{}, Vec2{5, -3}}) {
+      const Layout layout{3, 3, {kPitch, kPitch}, middle, c.snapLimit};
+      std::vector<Vec2> blocks;
+      for (Vec2 block : c.blocks) blocks.push_back(middle + block * kPitch);
+      EXPECT_EQ(layout.LandingOf(blocks), c.cells) << c.what;
+    }
   }
 }
 
@@ -103,7 +103,7 @@ TEST(Blocks, AMoveClearsLinesAndScoresThem) {
     Round round(kTens);
     round.board = BoardFrom(c.board);
     round.tray[1] = PieceFrom("#", c.placed);
-    EXPECT_EQ(round.Play(1, {1, 1}), c.points) << c.what;
+    EXPECT_EQ(round.Play({1, {1, 1}}).points, c.points) << c.what;
     EXPECT_EQ(round.board, BoardFrom(c.after)) << c.what;
     EXPECT_TRUE(round.IsTrayEmpty()) << c.what;
   }
@@ -117,8 +117,56 @@ TEST(Blocks, AGroupClearsByTheCellsOfTheLatestPiece) {
   Round round(rules);
   round.board = BoardFrom("1...");
   round.tray[0] = PieceFrom("##", 2);
-  round.Play(0, {0, 2});
+  round.Play({0, {0, 2}});
   EXPECT_EQ(round.board, BoardFrom("1..."));
+}
+
+const BlockFormat kDigits{
+    .pitch = 1.5f,
+    .write = [](Content digit, Data localPosition, int) -> Data {
+      return {{"digit", digit}, {"localPosition", localPosition}};
+    },
+    .read =
+        [](const Data& data) {
+          if (data.at("digit") > 6) throw std::runtime_error("unknown digit");
+          return data.at("digit").get<Content>();
+        },
+};
+
+TEST(SavedRound, IsReadAsItWasOrNotAtAll) {
+  Round round(kTens);
+  round.board = BoardFrom(".6. ... ..1");
+  round.tray = {PieceOf(".2 31"), {}, PieceOf("4 5 6")};
+  const Data saved = DataOf(round, kDigits, std::vector<Vec2>(3));
+  Round read(kTens);
+  ReadRound(Data::parse(saved.dump()), kDigits, read);
+  EXPECT_EQ(read.board, round.board);
+  EXPECT_EQ(read.tray, round.tray);
+
+  const std::pair<const char*, std::function<void(Data & cells, Data & points)>> faults[] = {
+      {"a short board", [](Data& cells, Data&) { cells.erase(8); }},
+      {"a short tray", [](Data&, Data& points) { points.erase(2); }},
+      {"an unknown block", [](Data& cells, Data&) { cells[1]["placedTetrimoPiece"]["digit"] = 7; }},
+      {"a block without a place",
+       [](Data&, Data& points) { points[0]["assiendTetrimo"]["tetrimoPieces"][1].erase("localPosition"); }},
+      {"a piece without blocks", [](Data&, Data& points) { points[1]["isFilled"] = true; }},
+      {"two blocks on a cell",
+       [](Data&, Data& points) {
+         Data& blocks = points[0]["assiendTetrimo"]["tetrimoPieces"];
+         blocks[1] = blocks[0];
+       }},
+      {"a piece that spans the world",
+       [](Data&, Data& points) {
+         points[0]["assiendTetrimo"]["tetrimoPieces"][1]["localPosition"]["x"] = 1e30;
+       }},
+  };
+  for (const auto& [name, spoil] : faults) {
+    Data spoiled = saved;
+    spoil(spoiled["gridData"]["gridPiecesData"], spoiled["tetrimoSpawnerData"]["tetrimoSpawnPoints"]);
+    EXPECT_THROW(ReadRound(spoiled, kDigits, read), std::exception) << name;
+    EXPECT_EQ(read.board, round.board) << name;
+    EXPECT_EQ(read.tray, round.tray) << name;
+  }
 }
 
 TEST(Blocks, ARoundHasAMoveWhileAWaitingPieceFits) {

@@ -6,10 +6,8 @@
 #include <string>
 #include <utility>
 
-#include "engine/draw/camera.h"
 #include "engine/play.h"
 #include "hub_services/ads/scripted_ads.h"
-#include "kits/arcade/blocks/tray.h"
 
 namespace arcade {
 
@@ -24,19 +22,6 @@ void OnBothScreens(const std::string& room, const Act& act) {
       play.Shot(engine::Join(room, "/", name, "-", screen));
     });
   }
-}
-
-// Carries a waiting piece of a block puzzle until its first block hangs near a cell.
-template <class Grid, class Spawner>
-void Carry(engine::Play& play, int slot, Cell first, engine::Vec2 beside) {
-  engine::Ref<Tetrimo> piece = Spawner::instance->TetrimoSpawnPoints()[size_t(slot)]->assignedTetrimo;
-  ASSERT_TRUE(piece);
-  auto onScreen = [](engine::Vec2 world) { return engine::Camera::Main()->ToScreen(engine::Vec3(world)); };
-  const engine::Vec2 home = piece->object->Position().xy();
-  play.PressAt(onScreen(home));
-  play.Run(std::chrono::milliseconds(200));
-  play.MoveTo(onScreen(home + Grid::instance->layout.CenterOf(first) + beside - piece->Centers()[0]),
-              std::chrono::milliseconds(200));
 }
 
 }  // namespace arcade

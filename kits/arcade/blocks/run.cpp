@@ -1,0 +1,119 @@
+#include "kits/arcade/blocks/run.h"
+
+#include "hub_services/analytics/network_stats_sender.h"
+#include "kits/arcade/blocks/grid.h"
+#include "kits/arcade/blocks/guide.h"
+#include "kits/arcade/blocks/input_handler.h"
+#include "kits/arcade/one_more_chance.h"
+#include "kits/arcade/saved.h"
+#include "kits/arcade/score_handler.h"
+
+namespace arcade {
+
+// --- Start ---
+
+void BlockRun::StartMatch(bool resumeMatch) {
+  Touches().multiTouch = false;
+  InputHandler::instance->Drop();
+  TetrimoPiece::UseMarkOf(Skins::InUse());
+  Ref<Grid> grid = Grid::instance;
+  grid->ClearGrid();
+  grid->round.tray = {};
+  grid->round.deals = 0;
+  if (resumeMatch) Load();
+  grid->ShowBoard();
+  if (grid->round.IsTrayEmpty()) TetrimoSpawner::instance->DealNewTetrimos(false);
+  else TetrimoSpawner::instance->ShowTray();
+}
+
+void BlockRun::OnGameStarted() { Run(EndWhenSeen(nullptr)); }
+
+void BlockRun::RestartGame() {
+  if (!MoveGuide::instance->IsShowingTutorial()) PendryGameManager::RestartGame();
+}
+
+void BlockRun::GoHome() {
+  SetHasToResumeGameState(false);
+  OneMoreChanceController::instance->ResetState();
+  Stage().Reload();
+}
+
+void BlockRun::KeepForResume() {
+  Save();
+  SetHasToResumeGameState(true);
+}
+
+// --- A move ---
+
+void BlockRun::MakeMove(const Ref<Tetrimo>& piece, const std::vector<Cell>& cells) {
+  Ref<Grid> grid = Grid::instance;
+  const int slot = TetrimoSpawner::instance->SlotOf(piece->assignedSpawnPoint);
+  if (MoveGuide::instance->IsShowingTutorial()) {
+    grid->round.Place(slot, cells);
+    Run(Practise(grid->ShowMove(piece, cells, {})));
+    return;
+  }
+  OnMoveBegins();
+  const Outcome outcome = grid->round.Play(slot, cells);
+  Ref<Task> seen = grid->ShowMove(piece, cells, outcome);
+  Score(outcome);
+  if (grid->round.IsOver()) OnMoveEndsRun();
+  if (grid->round.IsTrayEmpty()) TetrimoSpawner::instance->DealNewTetrimos(true);
+  KeepForResume();
+  Run(EndWhenSeen(seen));
+}
+
+Routine BlockRun::Practise(Ref<Task> move) {
+  co_await move;
+  if (MoveGuide::instance->IsShowingTutorial()) MoveGuide::instance->OnPlaced();
+}
+
+void BlockRun::Score(const Outcome& outcome) {
+  Ref<ScoreHandler> scores = ScoreHandler::instance;
+  if (outcome.points > 0) scores->IncreaseScore(outcome.points);
+  if (outcome.clearings.empty()) return;
+  scores->IncreaseSpecialPoints(outcome.Lines());
+  OnCleared(outcome);
+}
+
+// --- The end ---
+
+Routine BlockRun::EndWhenSeen(Ref<Task> move) {
+  auto isDealt = [] { return !TetrimoSpawner::instance->IsDealing(); };
+  if (move) co_await move;
+  if (!isDealt()) co_await Until(isDealt);
+  if (Grid::instance->round.IsOver() && !MoveGuide::instance->IsShowingTutorial()) GameOver();
+}
+
+Routine BlockRun::Revive() {
+  Ref<Grid> grid = Grid::instance;
+  const std::vector<Cell> cells = grid->Collapsing();
+  grid->round.board.Empty(cells);
+  grid->ShowCollapse(cells);
+  const Outcome outcome = grid->round.Clear();
+  Score(outcome);
+  grid->Run(grid->ShowClearings(outcome.clearings));
+  if (!grid->round.HasMove()) TetrimoSpawner::instance->DealNewTetrimos(true);
+  KeepForResume();
+  co_return;
+}
+
+void RunQuestion::Ask() {
+  if (ScoreHandler::instance->Score() > 0) object->SetActive(true);
+  else onYes();
+}
+
+void RunQuestion::OnYesClick() {
+  object->SetActive(false);
+  onYes();
+}
+
+void CountMidRoundRewards(std::string_view name, int more) {
+  SaveInt(name, SavedInt(name) + more);
+  kivora::NetworkStatsSender::instance->SubmitCustomStats({{"mid_round_reward", Join(SavedInt(name))}}, true);
+}
+
+REGISTER(BlockRun, RestartGame, GoHome);
+REGISTER(RunQuestion, onYes, Ask, OnYesClick);
+
+}  // namespace arcade

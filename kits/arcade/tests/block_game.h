@@ -1,0 +1,91 @@
+// What the tests of block puzzles do alike: set a board and a tray, and carry pieces.
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/draw/camera.h"
+#include "engine/play.h"
+#include "hub_services/ads/scripted_ads.h"
+#include "kits/arcade/blocks/grid.h"
+#include "kits/arcade/blocks/input_handler.h"
+#include "kits/arcade/blocks/run.h"
+#include "kits/arcade/score_handler.h"
+
+namespace arcade {
+
+// A text for each row: a digit is a content, '#' any one, anything else is free; rows that are left out are
+// free.
+using Drawing = std::vector<std::string>;
+
+class BlockGame : public testing::Test {
+ protected:
+  using GameState = PendryGameManager::GameState;
+
+  // `prepare` runs before the first scene of each start.
+  BlockGame(const std::string& room, const std::string& scene, std::function<void()> prepare)
+      : game(room, scene, {.beforeScene = [prepare](App& app) {
+               kivora::ScriptedAds::Start(app);
+               prepare();
+             }}) {}
+
+  static Round& TheRound() { return Grid::instance->round; }
+  static Board BoardFrom(const Drawing& drawing) {
+    Board board(TheRound().board.Rows(), TheRound().board.Columns());
+    for (int row = 0; row < int(drawing.size()); ++row) {
+      for (int column = 0; column < int(drawing[size_t(row)].size()); ++column) {
+        const char mark = drawing[size_t(row)][size_t(column)];
+        if (mark == '#') board.Set({row, column}, 1 + (row * 3 + column / 2) % 19);
+        if (mark >= '1' && mark <= '9') board.Set({row, column}, mark - '0');
+      }
+    }
+    return board;
+  }
+  void Start(const Drawing& drawing, const Tray& tray) {
+    game.Tap("Menu/Play");
+    Continue(drawing, tray);
+  }
+  void Continue(const Drawing& drawing, const Tray& tray) {
+    game.Run(std::chrono::seconds(1));
+    TheRound().board = BoardFrom(drawing);
+    TheRound().tray = tray;
+    Grid::instance->ShowBoard();
+    TetrimoSpawner::instance->ShowTray();
+  }
+
+  static Ref<Tetrimo> Waiting(int slot) {
+    return TetrimoSpawner::instance->TetrimoSpawnPoints()[size_t(slot)]->assignedTetrimo;
+  }
+  static Vec2 OnScreen(Vec2 world) { return Camera::Main()->ToScreen(Vec3(world)); }
+  // Until its first block hangs near a cell.
+  void Carry(int slot, Cell first, Vec2 beside = {0.2f, -0.2f}) {
+    Ref<Tetrimo> piece = Waiting(slot);
+    ASSERT_TRUE(piece);
+    const Vec2 home = piece->object->Position().xy();
+    game.PressAt(OnScreen(home));
+    game.Run(std::chrono::milliseconds(200));
+    game.MoveTo(OnScreen(home + Grid::instance->layout.CenterOf(first) + beside - piece->Centers()[0]),
+                std::chrono::milliseconds(200));
+  }
+  void Lay(int slot, Cell first, Vec2 beside = {0.2f, -0.2f}) {
+    Carry(slot, first, beside);
+    game.Release();
+    game.Run(std::chrono::milliseconds(250));
+  }
+  void KillAndRestart() {
+    Stored().Save();
+    game.Kill();
+    game.Restart();
+    game.RunUntil([] { return bool(BlockRun::instance); });
+    game.Frames(5);
+  }
+  static int Score() { return ScoreHandler::instance->Score(); }
+  static GameState State() { return BlockRun::instance->gameState; }
+
+  engine::Play game;
+};
+
+}  // namespace arcade
