@@ -1,0 +1,85 @@
+#include "games/colour_merge/bomb.h"
+
+#include "games/colour_merge/grid.h"
+#include "games/colour_merge/run.h"
+
+namespace merge {
+
+// --- In the hand ---
+
+void Bomb::OnFrame() {
+  if (exploded_ || Time().scale == 0) return;
+  if (Touches().WentDown() && IsClickingMe()) {
+    home_ = object->Position().xy();
+    hasToFollowMouse_ = true;
+    SoundsManager::instance->Play(pickSound);
+  }
+  if (hasToFollowMouse_) FollowFinger();
+  if (hasToFollowMouse_ && Touches().WentUp()) Release();
+}
+
+bool Bomb::IsClickingMe() const {
+  constexpr float kReach = 1.4f;
+  const bool isWaiting = !hasToFollowMouse_ && !Tween::IsAnyRunning(object);
+  return isWaiting && !Touches().IsOverUi() &&
+         Distance(Touches().Pointer().World().xy(), object->Position().xy()) <= kReach;
+}
+
+void Bomb::FollowFinger() {
+  constexpr float kAboveFinger = 1, kDegreesPerSecond = 40;
+  const Vec2 place = Touches().Pointer().World().xy() + Vec2{0, kAboveFinger};
+  object->SetPosition(place);
+  area->SetActive(true);
+  area->Turn(kDegreesPerSecond * Time().step);
+  Ref<Grid> grid = Grid::instance;
+  piecesToDestroy_ = TouchedBy(grid->round.board, grid->layout, place, radius);
+  grid->ShowAimedAt(piecesToDestroy_);
+}
+
+void Bomb::Release() {
+  constexpr float kReturn = 0.1f;
+  hasToFollowMouse_ = false;
+  area->SetActive(false);
+  if (piecesToDestroy_.empty()) Tween::MoveTo(object, home_, kReturn);
+  else Run(Explode());
+}
+
+// --- The blast ---
+
+Routine Bomb::Explode() {
+  constexpr float kFuse = 1.5f;
+  exploded_ = true;
+  SoundsManager::instance->Play(fuseSound);
+  animation->Play("bomb_pulsate");
+  co_await Seconds(kFuse);
+  animation->Play("bomb_explosion_light");
+}
+
+void Bomb::OnBombExploded() {
+  picture->SetActive(false);
+  SoundsManager::instance->Play(blastSound);
+  Ref<Grid> grid = Grid::instance;
+  grid->ShowAimedAt({});
+  grid->BlowAway(piecesToDestroy_);
+  onBombExploded();
+}
+
+void Bomb::DestroySelf() { object->Destroy(); }
+
+// --- The button ---
+
+void BombButton::OnFrame() {
+  Ref<PendryGameManager> run = PendryGameManager::instance;
+  text->text = Join("x", run->currentMatch.bombsCount);
+  Get<Button>()->interactable = run->CanSpawnBomb();
+}
+
+void BombButton::OnClick() {
+  if (PendryGameManager::instance->CanSpawnBomb()) PendryGameManager::instance->SpawnBomb();
+}
+
+REGISTER(Bomb, picture, area, animation, radius, pickSound, fuseSound, blastSound, onBombExploded,
+         OnBombExploded, DestroySelf);
+REGISTER(BombButton, text, OnClick);
+
+}  // namespace merge

@@ -1,0 +1,99 @@
+#include "games/colour_merge/run.h"
+
+#include "engine/device/clock.h"
+#include "games/colour_merge/grid.h"
+#include "games/colour_merge/tray.h"
+#include "games/colour_merge/tutorial.h"
+
+namespace merge {
+
+PendryGameManager::PendryGameManager() {
+  using enum EndStep;
+  ending = {kOfferRevive, kStop,         kShowNoMoreMoves, kWait,
+            kPlaySound,   kShowGameOver, kReportScore,     kShowInterstitial};
+}
+
+// --- Start ---
+
+void PendryGameManager::OnStart() {
+  UndoableRun::OnStart();
+  Every(1, [this] {
+    if (gameState == GameState::kGame) ++currentMatch.elapsedSecondsSinceStart;
+  });
+}
+
+void PendryGameManager::StartMatch(bool resumeMatch) {
+  constexpr int kFirstRuns = 2;
+  if (spawnedBomb_) spawnedBomb_->object->DestroyNow();
+  currentMatch = {.id = int(App::Current().wallClock->UtcNow())};
+  Grid::instance->round = Round(PersistentMatchesCount() < kFirstRuns ? kFirstRunsRules : kRules);
+  UndoableRun::StartMatch(resumeMatch);
+}
+
+void PendryGameManager::OnGameStarted() {
+  if (!TutorialManager::HasTutorialEverBeenShown()) TutorialManager::instance->ShowPopupTutorial();
+  UndoableRun::OnGameStarted();
+}
+
+// --- What a run brings ---
+
+void PendryGameManager::OnCleared(const Outcome& outcome) {
+  for (int group = 0; group < outcome.Lines(); ++group) CountMidRoundRewards("midgame_rew", 1);
+}
+
+void PendryGameManager::OnMoveEndsRun() {
+  constexpr int kPartOfScore = 4;
+  PayForBestScore(kPartOfScore);
+}
+
+Routine PendryGameManager::Revive() {
+  currentMatch.oneMoreChanceUsed = true;
+  return UndoableRun::Revive();
+}
+
+// --- Bombs ---
+
+bool PendryGameManager::CanSpawnBomb() const {
+  auto isFilled = [](Content color) { return color != kNothing; };
+  return gameState == GameState::kGame && !spawnedBomb_ && currentMatch.bombsCount > 0 &&
+         !TutorialManager::instance->IsShowingTutorial() &&
+         std::ranges::any_of(Grid::instance->round.board.Contents(), isFilled);
+}
+
+// It counts as used when it has exploded: a program that ends before that has lost nothing.
+void PendryGameManager::SpawnBomb() {
+  const Vec2 middle = TetrimoSpawner::instance->Places().at(1);
+  spawnedBomb_ = droppableBomb->CopyAt(middle)->Get<Bomb>();
+  --currentMatch.bombsCount;
+  ShowWaitingPieces(false);
+  spawnedBomb_->onBombExploded.Add(this, [this] {
+    ShowWaitingPieces(true);
+    KeepForResume();
+  });
+}
+
+void PendryGameManager::ShowWaitingPieces(bool shown) {
+  for (const Ref<TetrimoSpawnPoint>& point : TetrimoSpawner::instance->TetrimoSpawnPoints()) {
+    if (point->assignedTetrimo) point->assignedTetrimo->object->SetActive(shown);
+  }
+}
+
+// --- What is kept ---
+
+std::string PendryGameManager::SerializeGameState() const {
+  const ScoreHandlerData scores = ScoreHandler::instance->Serialize();
+  return Serialize(Grid::instance->round, {currentMatch, scores.score, scores.highScoreScoredInThisSession},
+                   TetrimoSpawner::instance->Places());
+}
+
+void PendryGameManager::LoadGameState(const std::string& text) {
+  const GameData data = Deserialize(text, Grid::instance->round);
+  if (spawnedBomb_) spawnedBomb_->object->DestroyNow();
+  currentMatch = data.match;
+  oneMoreChanceUsed = data.match.oneMoreChanceUsed;
+  ScoreHandler::instance->Deserialize({data.score, data.highScoreScoredInThisSession});
+}
+
+REGISTER(PendryGameManager, droppableBomb);
+
+}  // namespace merge

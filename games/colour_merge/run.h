@@ -1,0 +1,36 @@
+// A run from its start to its end, and what is kept of it.
+#pragma once
+
+#include "games/colour_merge/bomb.h"
+#include "games/colour_merge/saved.h"
+#include "kits/arcade/blocks/undo.h"
+
+namespace merge {
+
+class PendryGameManager : public UndoableRun {
+ public:
+  static constexpr LatestAs<PendryGameManager> instance{};
+  Match currentMatch;
+  Ref<Object> droppableBomb;  // template
+
+  PendryGameManager();
+  bool CanSpawnBomb() const;  // one is left, none lies there, and there is something to blow away
+  void SpawnBomb();           // the waiting pieces hide until it has exploded
+
+  void OnStart() override;
+
+ protected:
+  void StartMatch(bool resumeMatch) override;
+  void OnGameStarted() override;
+  void OnCleared(const Outcome& outcome) override;
+  void OnMoveEndsRun() override;
+  Routine Revive() override;
+  std::string SerializeGameState() const override;
+  void LoadGameState(const std::string& text) override;
+
+ private:
+  void ShowWaitingPieces(bool shown);
+  Ref<Bomb> spawnedBomb_;
+};
+
+}  // namespace merge

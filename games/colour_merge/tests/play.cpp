@@ -1,0 +1,205 @@
+// Runs as a player meets them.
+#include "engine/audio/audio.h"
+#include "engine/store/files.h"
+#include "framework/hub.h"
+#include "games/colour_merge/grid.h"
+#include "games/colour_merge/run.h"
+#include "games/colour_merge/tray.h"
+#include "games/colour_merge/tutorial.h"
+#include "kits/arcade/tests/block_game.h"
+
+namespace merge {
+namespace {
+
+// Full, but for single gaps, and no colour has a neighbour of its own: only a single block fits.
+const Drawing kAlmostFull{"1.1212", "212121", "12.212", "212121", "1212.2", ".12121"};
+
+class ColourMerge : public BlockGame {
+ protected:
+  ColourMerge()
+      : BlockGame("colour_merge", "Play",
+                  [] { PlayerPrefsManager::SetInt("has_tutorial_ever_been_shown", 1); }) {}
+  static Tray Pieces(const std::string& left, const std::string& middle, const std::string& right) {
+    return {PieceOf(left), PieceOf(middle), PieceOf(right)};
+  }
+  void Lose() {
+    Continue(kAlmostFull, Pieces("3", "33", "3 3"));
+    Lay(0, {0, 1});
+  }
+  Match& TheMatch() { return PendryGameManager::instance->currentMatch; }
+};
+
+TEST_F(ColourMerge, ALargeGroupMergesAndIsCountedOnce) {
+  Start({"44..11", "4..3.1", ".222.3", "12.223", "1..224", ".1.444"}, Pieces("44 4.", "2", "3 3"));
+  game.Shot("merge/board");
+  Carry(1, {3, 2});
+  game.Shot("merge/carried");
+  game.Release();
+  EXPECT_EQ(Score(), 9);
+  for (int picture = 0; picture < 12; ++picture) {
+    game.Run(0.09s);
+    game.Shot(Join("merge/merging-", picture));
+  }
+  EXPECT_EQ(TheRound().board, BoardFrom({"44..11", "4..3.1", ".....3", "1....3", "1....4", ".1.444"}));
+  EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 1);
+  game.Run(2s);
+  EXPECT_EQ(Stage().FindAll<Particles>().size(), 0u) << "what was seen of it is gone";
+}
+
+TEST_F(ColourMerge, OnePieceMergesTwoGroupsAndTheThirdBringsNewOnes) {
+  Start({"111...", "222"}, Pieces("1 2", "3", "3"));
+  Lay(0, {0, 3});
+  EXPECT_EQ(Score(), 8);
+  game.Shot("merge/two-groups");
+  EXPECT_EQ(App::Current().audio->PlayedCount("sounds/colours-1"), 2);
+  Lay(1, {5, 0});
+  EXPECT_TRUE(TheRound().tray[0].empty());
+  Lay(2, {5, 5});
+  game.Run(1s);
+  for (int slot = 0; slot < 3; ++slot) EXPECT_TRUE(Waiting(slot));
+}
+
+TEST_F(ColourMerge, ARunGoesOnAfterTheProgramWasKilled) {
+  Start({"123"}, Pieces("1", "45 6.", "2"));
+  Lay(0, {3, 3});
+  const Round before = TheRound();
+  KillAndRestart();
+  EXPECT_EQ(State(), GameState::kGame);
+  EXPECT_EQ(TheRound().board, before.board);
+  EXPECT_EQ(TheRound().tray, before.tray);
+  EXPECT_EQ(TheRound().deals, before.deals);
+
+  WriteFile(PendryGameManager::SavePath(), "{}");
+  game.ExpectError("Serializer error");
+  KillAndRestart();
+  EXPECT_EQ(State(), GameState::kMenu);
+}
+
+TEST_F(ColourMerge, ABombBlowsWholeGroupsAwayAndAnUndoBringsThemBack) {
+  const Drawing drawing{"11....", ".1.3..", ".11..."};
+  Start(drawing, Pieces("2", "4", "4"));
+  Lay(0, {5, 5});
+  const Round before = TheRound();
+  game.Tap("Tools/Bomb");
+  game.Run(0.2s);
+  EXPECT_EQ(game.TextOf("Bomb/Left/Label"), "x2");
+  const Vec2 home = OnScreen(TetrimoSpawner::instance->Places()[1]);
+  game.PressAt(home);
+  game.MoveTo(home + Vec2{40, 30}, 0.2s);
+  game.Release();
+  game.Run(0.3s);
+  EXPECT_TRUE(game.Get<Bomb>()) << "there was nothing to blow away";
+
+  KillAndRestart();
+  EXPECT_EQ(TheMatch().bombsCount, 3) << "it has not exploded yet";
+  game.Tap("Tools/Bomb");
+  game.PressAt(home);
+  game.MoveTo(OnScreen(Grid::instance->layout.CenterOf({2, 0}) - Vec2{0, 1}), 0.3s);
+  game.Frames(2);
+  game.Shot("merge/bomb-aims");
+  game.Release();
+  game.Run(1.6s);
+  game.Shot("merge/bomb-blast");
+  game.Run(1s);
+  EXPECT_EQ(TheRound().board, BoardFrom({"", "...3", "", "", "", ".....2"}));
+  EXPECT_TRUE(Waiting(1)->object->IsActive());
+  EXPECT_FALSE(game.Get<Bomb>());
+  KillAndRestart();
+  EXPECT_EQ(TheMatch().bombsCount, 2);
+
+  game.Tap("Tools/Undo");
+  game.Run(1s);
+  EXPECT_EQ(TheRound().board, BoardFrom(drawing)) << "as it was before the latest piece";
+  EXPECT_EQ(TheMatch().bombsCount, 3);
+  EXPECT_TRUE(Waiting(0));
+}
+
+TEST_F(ColourMerge, ARevivedRunGoesOnAndItsEndPaysForTheBestScore) {
+  std::vector<int> paid;
+  framework::hub->onUnlockCurrency.Add([&](int amount) { paid.push_back(amount); });
+  Start({}, Pieces("1", "1", "1"));
+  ScoreHandler::instance->IncreaseScore(37);
+  Lose();
+  game.Run(1.5s);
+  game.Shot("merge/revive");
+  game.Tap("Revive/Panel/Sheet/Watch");
+  game.Run(0.3s);
+  game.Shot("merge/revived");
+  game.Run(1s);
+  EXPECT_EQ(State(), GameState::kGame);
+  EXPECT_EQ(TheRound().board, BoardFrom({"131212", "2....1", "1....2", "2....1", "1....2", ".12121"}));
+  Lay(1, {2, 2});
+  EXPECT_FALSE(Waiting(1));
+  ScoreHandler::instance->IncreaseScore(7);
+  Lose();
+  game.Run(4s);
+  game.Shot("merge/game-over");
+  EXPECT_THAT(paid, testing::ElementsAre(37 / 4, 44 / 4));
+  EXPECT_TRUE(game.IsVisible("GameOver/Sheet/Again")) << "one chance in a run";
+  game.Tap("GameOver/Sheet/Again");
+  Lose();
+  game.Run(1.5s);
+  EXPECT_TRUE(OneMoreChanceController::instance->IsOpen()) << "a new run has its own";
+}
+
+TEST_F(ColourMerge, TheLessonLeadsToTwoMerges) {
+  Start({"1"}, Pieces("2", "3", "4"));
+  Lay(0, {5, 5});
+  const Round before = TheRound();
+  game.Tap("Hud/Pause");
+  game.Run(0.4s);
+  game.Shot("merge/pause");
+  game.Tap("Rows/Help");
+  game.Run(0.4s);
+  game.Tap("HowTo/Sheet/ShowMe");
+  game.Run(1.5s);
+  game.Shot("merge/lesson");
+  Lay(0, {2, 2});
+  game.Tap("Message/GoOn");
+  Lay(1, {0, 2});
+  game.Shot("merge/lesson-merge");
+  game.Tap("Message/GoOn");
+  game.Run(2s);
+  Lay(2, {4, 2});
+  game.Tap("Message/GoOn");
+  game.Run(2s);
+  EXPECT_EQ(TheRound().board, BoardFrom({})) << "both groups have merged";
+  game.Shot("merge/lesson-end");
+  game.Tap("Message/GoOn");
+  game.Run(0.2s);
+  EXPECT_EQ(TheRound().board, before.board) << "the run goes on";
+  EXPECT_EQ(Score(), 0) << "practice does not score";
+}
+
+TEST_F(ColourMerge, BlocksWearTheChosenLook) {
+  ScoreHandler::instance->IncreaseSpecialPoints(300);
+  game.Tap("Menu/Keys/Shop");
+  game.Run(1s);
+  game.Shot("merge/shop");
+  for (const char* look : {"Jelly", "Felt", "Sprinkle", "Night", "Pals"}) {
+    ShopItem& item = *game.Find(Join("Items/", look))->Get<ShopItem>();
+    Skins::Use(item);
+    if (game.IsVisible("Shop/Back")) game.Tap("Shop/Back"), game.Tap("Menu/Play");
+    Continue({"123456", "1.3456", "..2.4."}, Pieces("11 2.", "3", "456"));
+    game.Shot(Join("merge/look-", look));
+  }
+}
+
+TEST(ColourMergeFirstVisit, SaysHowItIsPlayed) {
+  for (Vec2 size : {Vec2{540, 960}, Vec2{1600, 900}}) {
+    Play game("colour_merge", "", {.screenSize = size, .beforeScene = kivora::ScriptedAds::Start});
+    const std::string name = size.x > size.y ? "merge/wide-" : "merge/tall-";
+    game.RunUntil([&] { return game.CanTap("Menu/Play"); });
+    game.Shot(name + "menu");
+    game.Tap("Menu/Play");
+    game.Run(1s);
+    game.Shot(name + "how-to");
+    game.Tap("HowTo/Sheet/Play");
+    game.Run(0.5s);
+    game.Shot(name + "play");
+    EXPECT_EQ(PendryGameManager::instance->gameState, PendryGameManager::GameState::kGame);
+  }
+}
+
+}  // namespace
+}  // namespace merge
