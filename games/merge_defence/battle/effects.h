@@ -1,0 +1,60 @@
+// What bursts, flies and rises over the field.
+#pragma once
+
+#include "games/merge_defence/amount.h"
+#include "games/merge_defence/pools.h"
+#include "games/merge_defence/sounds.h"
+
+namespace cardefender {
+
+// A pooled effect that shows for its moment.
+void ShowEffect(PoolId effect, Vec2 position, float angle = 0);
+// The same with a text that rises.
+void ShowText(PoolId effect, Vec2 position, const std::string& text);
+// Something has become better: it shakes, and a word rises from it.
+void ShowUpgraded(const Ref<Object>& object);
+void FxShakeCamera();
+
+// Grows, fades, and goes back to its pool.
+class Burst : public Component {
+ public:
+  float seconds = 0.3f, from = 0.5f, to = 1.2f;
+  void OnEnable() override;
+};
+
+// Rises and goes back to its pool.
+class FXCoin : public Component {
+ public:
+  Ref<Text> _TextCoins;
+  bool grows = false;  // like damage, which jumps out of who is hurt
+  void Enable(Vec2 position, const std::string& text);
+};
+
+// Things that fly to the player's purse. What they bring counts when they land, or at once when the player
+// leaves before.
+class GameActionManager : public Singleton<GameActionManager> {
+ public:
+  void InstanceFxCoins(Vec2 from, Amount coins);
+  void InstanceFxDiamonds(Vec2 from, int diamonds);
+  void FxStarsExp(Vec2 from, std::function<void()> arrived);
+  void LandAll();
+
+  void SetExp(int experience);
+  void LevelUp();
+
+ private:
+  struct Flight {
+    PoolId pool;
+    Ref<Object> thing;
+    std::function<void()> land;
+  };
+  struct Way {
+    Vec2 from, to;
+    float appears, waits, flies;  // seconds
+  };
+  void Fly(PoolId pool, Way way, int turn, std::function<void()> land);
+  void Land(const Ref<Object>& thing);
+  std::vector<Flight> flights_;
+};
+
+}  // namespace cardefender

@@ -1,0 +1,107 @@
+// The battle: the grid with its units and boxes, the hand that moves them, and the rounds.
+#pragma once
+
+#include "games/merge_defence/battle/node.h"
+
+namespace cardefender {
+
+// Raises an event whenever an enemy enters its rectangle.
+class TriggerCollider : public Component {
+ public:
+  Vec2 size{1, 1};
+  Event<const Ref<Object>&> _OnTriggerEnter, _OnTriggerExit;
+  void OnLateFrame() override;
+
+ private:
+  std::vector<Ref<Object>> inside_;
+};
+
+class GameManager : public Singleton<GameManager> {
+ public:
+  // --- Set in the scene ---
+  Cells cells;
+  Ref<Object> _TransformNode;           // the template of a cell
+  Ref<Object> _TransformStartPosition;  // holds them
+  Ref<TriggerCollider> trigger_collider_box_death;
+  Ref<Object> transform_delete_house, deleteIsNear;  // takes units that are thrown away
+
+  // --- The grid ---
+  void InstanceBase();  // opens as many cells as the player's level gives
+  bool IsFreeIndexGrid() const { return !FreeCells().empty(); }
+  // A box on a free cell; without one nothing comes.
+  bool DropBox(int unitLevel, BoxId look);
+  void SetRandomReward();
+  void SetRandomTouchBoxReward();
+  void SetBoxReward(int unitLevel) { DropBox(unitLevel, BoxId::ShopBox); }
+  void OpenBox(const Ref<BoxBehaviour>& box);
+  void ForceUnlockAllBoxes();
+  std::vector<Ref<NodeComponent>> Nodes() const;
+  Ref<NodeComponent> NodeAt(Cell cell) const;
+  // Two that can be merged, or none.
+  std::vector<Vec2> GetRandomFreeToUseItemNode() const;
+
+  // --- Rounds ---
+  void EnableGameOver();
+  void EnableNextGame();
+  bool IsBetweenRounds() const { return isBetweenRounds_; }
+
+  // --- Earning ---
+  void FxEarnCoin(Amount coins, Vec2 from);         // they fly to the purse
+  void FxDisplayEarnCoin(Amount coins, Vec2 from);  // there at once
+
+  // Nothing is left open: merges are done, panels and flights have paid.
+  void Settle();
+
+  void OnCreate() override;
+  void OnStart() override;
+  void OnFrame() override;
+  void OnPause(bool paused) override;
+  void OnQuit() override { Settle(); }
+  void OnDestroy() override;
+
+ private:
+  // grid.cpp
+  void MakeCells();
+  void LoadBase();
+  std::vector<Cell> FreeCells() const;
+  const Ref<NodeGridComponent>& GridAt(Cell cell) const { return _GridNode[size_t(cell.x)][size_t(cell.y)]; }
+  void SetNodeInGrid(Cell cell, const Ref<NodeComponent>& node);
+  void SetBaseItemGrid(int unitLevel, Cell cell);
+  Ref<NodeComponent> TakeFromPool(PoolId pool, int unitLevel, Cell cell);
+  std::vector<std::vector<Ref<NodeComponent>>> _ItemNode;
+  std::vector<std::vector<Ref<NodeGridComponent>>> _GridNode;
+
+  // hand.cpp
+  bool IsTouchReady() const;
+  void Press(Vec2 point);
+  void Hold(Vec2 point);
+  void Release(Vec2 point);
+  void BeginDrag();
+  Ref<NodeComponent> TakeFromHand();
+  void LetGo();  // puts back what is held
+  bool IsOverDelete(const NodeComponent& node) const;
+  bool CanMerge(const NodeComponent& node, const NodeComponent& other) const;
+  void Merge(const Ref<NodeComponent>& node, const Ref<NodeComponent>& other);
+  void CompleteMerge(Cell cell, int unitLevel);
+  void Swap(const Ref<NodeComponent>& node, const Ref<NodeComponent>& other);
+  void ThrowAway(const Ref<NodeComponent>& node);
+  void Move(const Ref<NodeComponent>& node, Cell to);
+  void FxMoveNode(const Ref<NodeComponent>& node, Cell to);
+  Ref<NodeComponent> _NodeComponentInDrag;
+  Vec2 pressedAt_, _OffsetPosition;
+  bool _IsDrag = false;
+  bool _IsInteractGame = true;  // units can be merged and swapped
+  void SetInteract(int can) { _IsInteractGame = can != 0; }
+  std::vector<Ref<NodeComponent>> merging_;  // into others
+
+  // rounds.cpp
+  void OnBreach(const Ref<Object>& enemy);
+  void RefreshStateShooter(bool mayShoot);
+  Routine GameOver();
+  Routine NextGame();
+  void RefreshEquipment();
+  bool isBetweenRounds_ = false;
+  bool isAdDue_ = false;  // merges ask for one; it comes between two rounds
+};
+
+}  // namespace cardefender

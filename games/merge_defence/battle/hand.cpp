@@ -1,0 +1,179 @@
+// The hand: tapping, dragging, merging, swapping, throwing away.
+#include "games/merge_defence/app.h"
+#include "games/merge_defence/battle/effects.h"
+#include "games/merge_defence/battle/game_manager.h"
+#include "games/merge_defence/economy/bonus.h"
+#include "games/merge_defence/economy/tutorial.h"
+#include "games/merge_defence/economy/unlocks.h"
+#include "games/merge_defence/hud.h"
+
+namespace cardefender {
+
+bool GameManager::IsTouchReady() const { return !IsDialogOpen(); }
+
+void GameManager::OnFrame() {
+  const Vec2 point = Touches().Pointer().World().xy();
+  if (!IsTouchReady()) return LetGo();
+  if (Touches().WentDown() && !Touches().IsOverUi()) Press(point);
+  else if (_NodeComponentInDrag && Touches().IsDown()) Hold(point);
+  if (_NodeComponentInDrag && !Touches().IsDown()) Release(point);
+}
+
+void GameManager::Press(Vec2 point) {
+  LetGo();
+  if (auto bonus = BonusManager::InstanceAwake(); bonus && bonus->PostPositionBonusCoins(point)) return;
+  Ref<NodeComponent> node = NodeAt(cells.At(point));
+  if (!node || node->isMoving) return;
+  _NodeComponentInDrag = node;
+  pressedAt_ = point;
+  _OffsetPosition = point - node->GetPosition();
+  node->SetHeld(true);
+}
+
+void GameManager::Hold(Vec2 point) {
+  constexpr float kDragBegins = 0.1f;
+  if (!_NodeComponentInDrag->IsUnbox()) return;
+  if (!_IsDrag && Distance(point, pressedAt_) < kDragBegins) return;
+  if (!_IsDrag) BeginDrag();
+  _NodeComponentInDrag->object->SetPosition(point - _OffsetPosition);
+  deleteIsNear->SetActive(IsOverDelete(*_NodeComponentInDrag));
+}
+
+void GameManager::BeginDrag() {
+  _IsDrag = true;
+  const NodeComponent& held = *_NodeComponentInDrag;
+  Tween::FinishAll(held.object);
+  held.object->MoveToFront();
+  GridAt(held.cell)->SetAway(held.GetLevel());
+  for (const Ref<NodeComponent>& node : Nodes()) GridAt(node->cell)->SetOutline(CanMerge(held, *node));
+  transform_delete_house->SetActive(player->IsTutorialCompleted(TutorialId::HowToPlayGame));
+}
+
+Ref<NodeComponent> GameManager::TakeFromHand() {
+  Ref<NodeComponent> node = std::exchange(_NodeComponentInDrag, nullptr);
+  node->SetHeld(false);
+  GridAt(node->cell)->SetAway(0);
+  for (Cell cell : cells.All()) GridAt(cell)->SetOutline(false);
+  transform_delete_house->SetActive(false);
+  return node;
+}
+
+void GameManager::LetGo() {
+  if (!_NodeComponentInDrag) return;
+  Ref<NodeComponent> node = TakeFromHand();
+  if (std::exchange(_IsDrag, false)) FxMoveNode(node, node->cell);
+}
+
+void GameManager::Release(Vec2 point) {
+  const bool isThrownAway = IsOverDelete(*_NodeComponentInDrag);
+  Ref<NodeComponent> node = TakeFromHand();
+  if (!std::exchange(_IsDrag, false)) {
+    if (cells.At(point) != node->cell) return;
+    return node->TouchHit();
+  }
+  const Cell to = cells.Below(node->GetPosition());
+  const Ref<NodeComponent> other = NodeAt(to);
+  const bool canTrade = other && other != node && other->IsUnbox() && !other->isMoving && _IsInteractGame;
+  if (canTrade && CanMerge(*node, *other)) Merge(node, other);
+  else if (canTrade) Swap(node, other);
+  else if (isThrownAway) ThrowAway(node);
+  else if (cells.IsOpen(to) && !other) Move(node, to);
+  else FxMoveNode(node, node->cell);
+}
+
+bool GameManager::IsOverDelete(const NodeComponent& node) const {
+  if (!transform_delete_house->IsActive()) return false;
+  const Vec2 middle = node.GetPosition() + Vec2{0, cells.size.y / 2};
+  return transform_delete_house->WorldBounds().Contains(middle);
+}
+
+// --- What becomes of it ---
+
+bool GameManager::CanMerge(const NodeComponent& node, const NodeComponent& other) const {
+  return &node != &other && node.IsUnbox() && other.IsUnbox() && !other.isMoving &&
+         node.GetLevel() == other.GetLevel() && node.GetLevel() < GameConfig::TotalItem;
+}
+
+// What comes of it is saved at once, whatever becomes of the movement.
+void GameManager::Merge(const Ref<NodeComponent>& node, const Ref<NodeComponent>& other) {
+  constexpr float kAside = 0.67f;  // as large as the units are drawn
+  Log("MERGE");
+  const Cell cell = other->cell;
+  SetNodeInGrid(node->cell, nullptr);
+  node->isMoving = other->isMoving = true;
+  merging_.push_back(node);
+  PlayerData::SaveItemStatic(node->GetLevel() + 1, cell.x, cell.y);
+  PostMissionEvent(MissionId::Merge);
+  isAdDue_ = true;
+  const Vec2 place = cells.PlaceOf(cell);
+  auto thereAndBack = [place](const Ref<Object>& object, float aside) {
+    Tween::FinishAll(object);
+    object->SetPosition(place);
+    const float x = object->LocalPosition().x, seconds = Durations::DurationMovingMerge;
+    return Tween::Sequence(object, {Tween::MoveLocalX(object, x + aside, seconds)->With(Ease::kOutCubic),
+                                    Tween::MoveLocalX(object, x, seconds)->With(Ease::kInCubic)});
+  };
+  thereAndBack(other->object, -kAside);
+  thereAndBack(node->object, kAside)->Then([this, node, other] {
+    std::erase(merging_, node);
+    const int level = other->GetLevel();
+    const Cell cell = other->cell;
+    node->Remove();
+    other->Remove();
+    CompleteMerge(cell, level);
+  });
+}
+
+void GameManager::CompleteMerge(Cell cell, int unitLevel) {
+  constexpr double kTalks = 0.4;
+  const Vec2 place = cells.PlaceOf(cell);
+  SetBaseItemGrid(unitLevel + 1, cell);
+  PlayAudioSound(SoundId::MergeCompleted, unitLevel);
+  auto effects = GameActionManager::InstanceAwake();
+  effects->FxStarsExp(place, [effects, exp = GameData::Instance().GetDataItemWithLevel(unitLevel).Exp] {
+    effects->SetExp(exp);
+    PlayAudioSound(SoundId::Stars);
+  });
+  ShowEffect(PoolId::FxSunshine, place);
+  ShowEffect(PoolId::FxTapFlower, place);
+  if (Dice().Chance(kTalks)) PlayAudioSound(SoundId::ItemTouchTalk);
+  if (player->LastLevelUnlocked <= unitLevel) {
+    player->LastLevelUnlocked = unitLevel + 1;
+    if (auto unlocks = UnlockManager::InstanceAwake()) unlocks->UnlockItemLevel(unitLevel + 1);
+  }
+  PostCompletedTutorial(TutorialId::HowToMerge);
+}
+
+void GameManager::Swap(const Ref<NodeComponent>& node, const Ref<NodeComponent>& other) {
+  const Cell from = node->cell, to = other->cell;
+  SetNodeInGrid(from, other);
+  SetNodeInGrid(to, node);
+  FxMoveNode(other, from);
+  FxMoveNode(node, to);
+  PlayAudioSound(SoundId::Backward);
+}
+
+void GameManager::ThrowAway(const Ref<NodeComponent>& node) {
+  SetNodeInGrid(node->cell, nullptr);
+  node->Remove();
+  ShowEffect(PoolId::FxTapFlower, transform_delete_house->Position().xy());
+  PlayAudioSound(SoundId::Backward);
+}
+
+void GameManager::Move(const Ref<NodeComponent>& node, Cell to) {
+  SetNodeInGrid(node->cell, nullptr);
+  SetNodeInGrid(to, node);
+  node->object->SetPosition(cells.PlaceOf(to));
+  Pop(node->object);
+  PlayAudioSound(SoundId::Backward);
+}
+
+void GameManager::FxMoveNode(const Ref<NodeComponent>& node, Cell to) {
+  Tween::FinishAll(node->object);
+  node->isMoving = true;
+  Tween::MoveTo(node->object, cells.PlaceOf(to), Durations::DurationMoving)->Then([node] {
+    node->isMoving = false;
+  });
+}
+
+}  // namespace cardefender

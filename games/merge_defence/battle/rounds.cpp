@@ -1,0 +1,162 @@
+// Rounds: how the battle begins and ends, what is lost, what comes next.
+#include "games/merge_defence/app.h"
+#include "games/merge_defence/battle/effects.h"
+#include "games/merge_defence/battle/enemies.h"
+#include "games/merge_defence/battle/game_manager.h"
+#include "games/merge_defence/economy/earnings.h"
+#include "games/merge_defence/economy/tutorial.h"
+#include "games/merge_defence/economy/unlocks.h"
+#include "games/merge_defence/hud.h"
+#include "hub_services/ads/counted_ads.h"
+
+namespace cardefender {
+
+void TriggerCollider::OnLateFrame() {
+  const Rect area = Rect::Around(object->Position().xy(), size);
+  std::vector<Ref<Object>> now;
+  for (const Ref<EnemyBehaviour>& enemy : EnemyManager::InstanceAwake()->Enemies()) {
+    if (area.Overlaps(enemy->Body())) now.push_back(enemy->object);
+  }
+  const std::vector<Ref<Object>> before = std::exchange(inside_, now);
+  auto holds = [](const std::vector<Ref<Object>>& list, const Ref<Object>& one) {
+    return std::find(list.begin(), list.end(), one) != list.end();
+  };
+  for (const Ref<Object>& one : now) {
+    if (!holds(before, one)) _OnTriggerEnter(one);
+  }
+  for (const Ref<Object>& one : before) {
+    if (!holds(now, one)) _OnTriggerExit(one);
+  }
+}
+
+// --- Beginning and end ---
+
+void GameManager::OnCreate() {
+  Singleton::OnCreate();
+  MakeCells();
+  InstanceBase();
+  hub->onReturnBegins.Add(this, &GameManager::Settle);
+}
+
+void GameManager::OnStart() {
+  LoadBase();
+  if (auto offline = OfflineManager::InstanceAwake())
+    offline->EnableOfflineProfit(EarningManager::ProfitPerSec());
+  if (auto sounds = SoundManager::InstanceAwake()) sounds->PlayMusic(MusicId::Background, true);
+  RegisterActionEvent(ActionID::SetStateInteractGame, this, &GameManager::SetInteract);
+  RegisterActionEvent(ActionID::RefreshEquipmentData, this, &GameManager::RefreshEquipment);
+  RefreshEquipment();
+  trigger_collider_box_death->_OnTriggerEnter.Add(this, &GameManager::OnBreach);
+  if (!player->IsTutorialCompleted(TutorialId::HowToPlayGame)) ExecuteTutorial(TutorialId::HowToPlayGame);
+  ApplicationManager::IsGameReady = true;
+}
+
+void GameManager::RefreshEquipment() {
+  auto factor = [](AbilityId ability) { return float(EarningManager::GetEquipmentPercents(ability) / 100); };
+  contains->EquipmentPercentIncreaseDamage = factor(AbilityId::IncreaseDamage);
+  contains->EquipmentPercentIncreaseCritAmount = factor(AbilityId::IncreaseCritAmount);
+  contains->EquipmentPercentIncreaseCritRate = factor(AbilityId::IncreaseCritRate);
+}
+
+void GameManager::Settle() {
+  for (const Ref<NodeComponent>& node : std::vector(merging_)) Tween::FinishAll(node->object);
+  if (auto app = ApplicationManager::InstanceAwake()) {
+    app->CloseDialog();
+    app->NoteOnline();
+  }
+  if (auto levels = LevelPlayerManager::InstanceAwake()) levels->PayAll();
+  if (auto effects = GameActionManager::InstanceAwake()) effects->LandAll();
+}
+
+void GameManager::OnPause(bool paused) {
+  if (!paused) return;
+  LetGo();
+  if (auto effects = GameActionManager::InstanceAwake()) effects->LandAll();
+}
+
+void GameManager::OnDestroy() {
+  player->Coins.Save();
+  Singleton::OnDestroy();
+}
+
+// --- Money ---
+
+void GameManager::FxEarnCoin(Amount coins, Vec2 from) {
+  auto effects = GameActionManager::InstanceAwake();
+  if (!effects) {
+    player->Coins.AddValue(coins);
+    player->Coins.Save();
+    return PostActionEvent(ActionID::RefreshUICoins);
+  }
+  effects->InstanceFxCoins(from, coins);
+  ShowText(PoolId::FxUIRaiseGold, from, "+" + AppendFromUnit(coins));
+}
+
+void GameManager::FxDisplayEarnCoin(Amount coins, Vec2 from) {
+  ShowText(PoolId::FxRaiseGold, from, "+" + AppendFromUnit(coins));
+  player->Coins.AddValue(coins);
+  PostActionEvent(ActionID::RefreshUICoins);
+}
+
+// --- Rounds ---
+
+void GameManager::RefreshStateShooter(bool mayShoot) {
+  for (const Ref<NodeComponent>& node : Nodes()) node->SetStatePause(mayShoot);
+}
+
+// Whoever gets through has won the round, even if he was the last: nothing is counted any more.
+void GameManager::OnBreach(const Ref<Object>& enemy) {
+  FxShakeCamera();
+  ShowEffect(PoolId::FxTrapExplode, enemy->Position().xy());
+  PlayAudioSound(SoundId::Breach);
+  EnableGameOver();
+}
+
+void GameManager::EnableGameOver() {
+  if (!std::exchange(isBetweenRounds_, true)) Run(GameOver());
+}
+void GameManager::EnableNextGame() {
+  if (!std::exchange(isBetweenRounds_, true)) Run(NextGame());
+}
+
+Routine GameManager::GameOver() {
+  constexpr double kLostPercent = 2;
+  auto enemies = EnemyManager::InstanceAwake();
+  RefreshStateShooter(false);
+  enemies->RemoveLevel();
+  enemies->isReady = false;
+  const int lostRound = player->LevelRound;
+  const Amount loss = player->Coins.Times(kLostPercent / 100);
+  player->Coins = player->Coins.MinusValue(loss);
+  player->Coins.Save();
+  player->LevelRound = std::max(1, player->HighLevelRound - 1);
+  PostActionEvent(ActionID::RefreshUICoins);
+  co_await NextFrame();
+  const std::string title = Say("Text_description_wave_failed", {std::to_string(lostRound)});
+  const std::string price =
+      Say("Text_description_wave_lost", {std::to_string(int(kLostPercent)), AppendFromCashUnit(loss)});
+  if (auto hud = UIGameManager::InstanceAwake()) co_await hud->EnableGameOver(title, price);
+  co_await NextGame();
+}
+
+Routine GameManager::NextGame() {
+  auto enemies = EnemyManager::InstanceAwake();
+  RefreshStateShooter(false);
+  enemies->RemoveLevel();
+  enemies->isReady = false;
+  co_await NextFrame();
+  if (std::exchange(isAdDue_, false)) kivora::ads::ShowCountedInterstitial();
+  PlayAudioSound(SoundId::Round);
+  const std::string round = Say("Text_description_new_wave", {std::to_string(player->LevelRound)});
+  if (auto hud = UIGameManager::InstanceAwake()) co_await hud->EnableNewWave(round);
+  enemies->ReloadLevel(player->LevelRound);
+  enemies->isReady = true;
+  isBetweenRounds_ = false;
+  RefreshStateShooter(true);
+}
+
+REGISTER(TriggerCollider, size);
+REGISTER(GameManager, cells, _TransformNode, _TransformStartPosition, trigger_collider_box_death,
+         transform_delete_house, deleteIsNear);
+
+}  // namespace cardefender

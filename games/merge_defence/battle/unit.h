@@ -1,0 +1,48 @@
+// Units at work: in the front row they shoot, behind it they earn.
+#pragma once
+
+#include "games/merge_defence/battle/node.h"
+
+namespace cardefender {
+
+// Fires a volley every so often. Pausing lets volleys out, the rhythm goes on.
+class WeaponBehaviour : public Component {
+ public:
+  std::vector<Ref<Object>> transform_holder;                    // barrels
+  float min_angle_each_bullet = 5, max_angle_each_bullet = 15;  // between two bullets of a volley
+  Event<> OnShooter;                                            // after each volley
+  bool IsPauseShooter = false;
+
+  void Init(const WeaponProperty& weapon) { weapon_ = &weapon; }
+  void OnEnable() override { Run(Shoot()); }
+  void Fire();
+
+ private:
+  Routine Shoot();
+  const WeaponProperty* weapon_ = nullptr;
+};
+
+class BasePlaneComponent : public NodeComponent {
+ public:
+  Ref<SpriteView> sprite_renderer, gun;
+  Ref<WeaponBehaviour> weapon_behaviour;
+
+  void Init(const ItemNodeData& data) override;
+  void SetIndex(Cell to) override;
+  void SetHeld(bool isHeld) override;
+  void SetStatePause(bool mayShoot) override;
+  void TouchHit() override;
+  bool IsUnbox() const override { return true; }
+  void OnCreate() override;
+  void OnEnable() override { Run(Earn()); }
+
+ private:
+  bool IsInFront() const { return cell.y == 0; }
+  void Aim();
+  void Recoil();
+  Amount Payout(double part) const;  // for a part of its cycle
+  Routine Earn();
+  bool isHeld_ = false, mayShoot_ = true;
+};
+
+}  // namespace cardefender

@@ -1,0 +1,101 @@
+#include "games/merge_defence/economy/bonus.h"
+
+#include "games/merge_defence/battle/effects.h"
+#include "games/merge_defence/battle/game_manager.h"
+#include "games/merge_defence/economy/earnings.h"
+
+namespace cardefender {
+
+// --- The way it floats ---
+
+void FxMoving::OnEnable() {
+  isForward_ = Dice().Chance(0.5);
+  object->SetLocalPosition({(isForward_ ? _PositionStart : _PositionEnd).x, 0});
+  Turn();
+}
+
+void FxMoving::Turn() {
+  speed_ = Dice().Float(0.8f, 1);
+  const float height = _PositionStart.y + Dice().Float(-_OffsetRandomDown, _OffsetRandomUp);
+  Tween::StopAll(object, "height");
+  Tween::MoveLocalY(object, height, 1)->With(Ease::kInOutSine)->Named("height");
+}
+
+void FxMoving::OnFrame() {
+  object->Move({(isForward_ ? speed_ : -speed_) * Time().step, 0});
+  const float x = object->LocalPosition().x;
+  if (isForward_ ? x < _PositionEnd.x : x > _PositionStart.x) return;
+  isForward_ = !isForward_;
+  Turn();
+  OnMovingEnd();
+}
+
+// --- The balloon ---
+
+Routine BonusManager::Appear() {
+  constexpr float kFull = 0.85f;
+  isPresent_ = false;
+  Tween::ScaleTo(transform_bonus_coins, 0, Durations::DurationScale);
+  co_await Seconds(Durations::DurationScale);
+  transform_bonus_coins->SetActive(false);
+  const double waited = player->_LastTimeAppearBonusCurrency.SecondsSince();
+  co_await Seconds(std::max(0.0, GameConfig::MaxTimeWaitingAppearCurrency - waited));
+  bonus_ = &GameData::Instance().GetRandomBonus(Dice());
+  basket->sprite = Icon("bonus", bonus_->BonusId);
+  transform_bonus_coins->SetActive(true);
+  Tween::ScaleTo(transform_bonus_coins, kFull, Durations::DurationScale)->With(Ease::kOutBack);
+  isPresent_ = true;
+}
+
+bool BonusManager::PostPositionBonusCoins(Vec2 touch) {
+  if (!isPresent_ || IsDialogOpen() ||
+      !Rect::Around(transform_bonus_coins->Position().xy(), bonusSize).Contains(touch)) {
+    return false;
+  }
+  if (bonus_->BonusId == BonusId::FreeCash) {
+    PlayAudioSound(SoundId::BalloonClick);
+    const Vec2 below = transform_bonus_coins->Position().xy() - Vec2{0, 1};
+    ShowEffect(PoolId::FxTapCoins, below);
+    ShowEffect(PoolId::FxTapFlower, below);
+    Pay();
+    Collected();
+    return true;
+  }
+  const bool isDiamonds = bonus_->BonusId == BonusId::FreeDiamonds;
+  label_value_get->text = isDiamonds ? std::to_string(bonus_->quantity) : AppendFromCashUnit(Coins());
+  rewardIcon->sprite = Icon("currency", isDiamonds ? CurrencyId::Diamonds : CurrencyId::Cash);
+  EnableHud();
+  return true;
+}
+
+Amount BonusManager::Coins() const { return EarningManager::ProfitIn(bonus_->quantity); }
+
+void BonusManager::InteractWatchAdsForReward() {
+  WatchVideo([this] {
+    if (!IsEnable()) return;
+    Pay();
+    DisableHud();
+  });
+}
+
+void BonusManager::Pay() {
+  const Vec2 from = transform_bonus_coins->Position().xy();
+  if (bonus_->BonusId == BonusId::FreeDiamonds) {
+    GameActionManager::InstanceAwake()->InstanceFxDiamonds(from, bonus_->quantity);
+  } else {
+    GameManager::InstanceAwake()->FxEarnCoin(Coins(), from);
+  }
+  PostMissionEvent(MissionId::GetBonus);
+}
+
+// Also when the player did not want it: the next one comes.
+void BonusManager::Collected() {
+  player->_LastTimeAppearBonusCurrency.SetNow();
+  Run(Appear());
+}
+
+REGISTER(FxMoving, _PositionStart, _PositionEnd, _OffsetRandomUp, _OffsetRandomDown, OnMovingEnd);
+REGISTER(BonusManager, view, transform_bonus_coins, basket, bonusSize, label_value_get, rewardIcon,
+         InteractWatchAdsForReward, InteractClose);
+
+}  // namespace cardefender

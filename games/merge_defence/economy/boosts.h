@@ -1,0 +1,75 @@
+// Bought time: units that shoot sooner, earnings that count more.
+#pragma once
+
+#include "games/merge_defence/app.h"
+
+namespace cardefender {
+
+enum class BoostKind { SpeedUp, MoreCash, MultiRewardCoins };
+StoredTime& TimeOf(BoostKind kind);
+
+// Lets what was bought work, and end in time.
+class BoostClock : public Singleton<BoostClock> {
+ public:
+  void Refresh();
+  void Add(BoostKind kind, int seconds);
+  void OnCreate() override;
+
+ private:
+  void Switch(float& factor, float to, ActionID told);
+};
+
+// Shows what is left of a boost, as long as there is any.
+class BoostTimer : public Component {
+ public:
+  BoostKind kind = BoostKind::SpeedUp;
+  Ref<Object> shown;
+  Ref<Text> time;  // or none, as the bar
+  Ref<Image> bar;
+  void OnFrame() override;
+};
+
+class SpeedUpManager : public Panel<SpeedUpManager> {
+ public:
+  Ref<Object> diamondButton;
+  void FreeSpeedUp();
+  void BuySpeedUpDiamonds();
+  Vec2 GetPositionSpeedUpWithDiamonds() const { return diamondButton->Position().xy(); }
+
+ protected:
+  void OnOpen() override;
+  void OnClose() override;
+
+ private:
+  bool wasIdle_ = false;  // when the panel was opened
+};
+
+class MoreCashManager : public Panel<MoreCashManager> {
+ public:
+  Ref<Button> button_watch_ads;
+  void InteractWatchAds();
+  void OnFrame() override;  // the offer stands while less than half of the time is left
+};
+
+// Time jumps: days of earnings at once.
+class BoostManager : public Panel<BoostManager> {
+ public:
+  Ref<Object> list, row;  // the row is a template
+
+ protected:
+  void OnOpen() override;
+};
+
+class BoostProperty : public Component {
+ public:
+  Ref<Text> description_jump_time, description_value_coins, label_price_buy;
+  Ref<Image> icon;
+  void Init(const BoostRow& offer);
+  void InteractBuy();
+
+ private:
+  Amount Value() const;
+  const BoostRow* offer_ = nullptr;
+};
+
+}  // namespace cardefender

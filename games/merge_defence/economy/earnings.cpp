@@ -1,0 +1,84 @@
+#include "games/merge_defence/economy/earnings.h"
+
+#include "games/merge_defence/battle/effects.h"
+#include "games/merge_defence/battle/game_manager.h"
+
+namespace cardefender {
+
+double EarningManager::GetEquipmentPercents(AbilityId ability) {
+  const EquipmentData* equipment = GameData::Instance().GetEquipment(ability);
+  return equipment ? double(equipment->UpgradeValue) * player->GetEquipmentUpgrade(ability) : 0;
+}
+
+Amount EarningManager::GetRealEarning(Amount earned) {
+  earned.AddPercents({GetEquipmentPercents(AbilityId::IncreaseEarnCoins)});
+  return earned.Times(1 + contains->MultiRewardFromCoins + contains->MultiRewardFromLuckyWheel);
+}
+
+Amount EarningManager::ProfitPerSec() {
+  Amount sum;
+  if (auto game = GameManager::InstanceAwake()) {
+    for (const Ref<NodeComponent>& node : game->Nodes()) {
+      if (node->IsUnbox()) {
+        sum.AddValue(
+            node->_ItemNodeData->Profit(player->GetNumberUpgradeItemProfitCoefficient(node->GetLevel())));
+      }
+    }
+  }
+  return GetRealEarning(sum);
+}
+
+Amount EarningManager::ProfitAtLeastOne() {
+  const Amount profit = ProfitPerSec();
+  return profit.IsGone() ? Amount{1} : profit;
+}
+
+// --- The time away ---
+
+void OfflineManager::EnableOfflineProfit(Amount profitPerSec) {
+  const GameData& data = GameData::Instance();
+  const double away = data.GetMaxSeconds(player->_LastTimeOnline.SecondsSince());
+  if (away <= 0 || profitPerSec.IsGone()) return;
+  const double paid = std::floor(away * data.GetPercentProfit(int(away / 3600)));
+  if (paid < 1) return;
+  _RevenueOffline = profitPerSec.Times(paid);
+  revenue->text = AppendFromCashUnit(_RevenueOffline);
+  time->text = Say("Text_description_get_revenue_for_times", {ConvertToTime(paid)});
+  videoOffer->text = AppendFromCashUnit(_RevenueOffline.Times(GameConfig::RevenueCanGetFromAds));
+  diamondOffer->text = AppendFromCashUnit(_RevenueOffline.Times(GameConfig::RevenueCanGetFromDiamond));
+  ApplicationManager::InstanceAwake()->isAbsenceUnpaid = true;
+  EnableHud();
+  PlayAudioSound(SoundId::WelcomeBackDialog);
+}
+
+void OfflineManager::WatchAdsForRevenue() {
+  WatchVideo([this] { Multiply(GameConfig::RevenueCanGetFromAds); });
+}
+
+void OfflineManager::UseDiamondForRevenue() {
+  auto app = ApplicationManager::InstanceAwake();
+  if (!IsEnable()) return;
+  if (app->IsMinusCurrency({GameConfig::DiamondUseForRevenueOffline}, CurrencyId::Diamonds)) {
+    Multiply(GameConfig::RevenueCanGetFromDiamond);
+  } else {
+    app->AlertNotEnoughCurrency(CurrencyId::Diamonds);
+  }
+}
+
+void OfflineManager::Multiply(int times) {
+  if (!IsEnable()) return;
+  _RevenueOffline = _RevenueOffline.Times(times);
+  DisableHud();
+}
+
+void OfflineManager::OnClose() {
+  auto app = ApplicationManager::InstanceAwake();
+  app->isAbsenceUnpaid = false;
+  app->NoteOnline();
+  GameManager::InstanceAwake()->FxEarnCoin(std::exchange(_RevenueOffline, {}), {});
+}
+
+REGISTER(OfflineManager, view, revenue, time, videoOffer, diamondOffer, WatchAdsForRevenue,
+         UseDiamondForRevenue, InteractClose);
+
+}  // namespace cardefender

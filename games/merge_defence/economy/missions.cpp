@@ -1,0 +1,143 @@
+#include "games/merge_defence/economy/missions.h"
+
+#include "games/merge_defence/economy/rewards.h"
+
+namespace cardefender {
+
+namespace {
+constexpr double kDay = GameConfig::MaxTimeForNextDailyQuest;
+const std::vector<MissionData>& DailyQuest() { return GameData::Instance().MissionData.DailyQuest; }
+}  // namespace
+
+void PostMissionEvent(MissionId id, int param) {
+  if (player->Level < GameConfig::UnlockMissionLevel) return;
+  if (auto bus = MissionEventDispatcher::InstanceAwake()) bus->Post(id, param);
+}
+
+void MissionManager::OnCreate() {
+  Panel::OnCreate();
+  StartDay();
+  for (const MissionData& mission : DailyQuest()) {
+    RegisterMissionEvent(mission._MissionId, this, [this, id = mission._MissionId](int) { Count(id); });
+  }
+  Every(1, [this] { StartDay(); });
+}
+
+void MissionManager::StartDay() {
+  const double today = std::floor(UtcNow() / kDay) * kDay, last = player->_LastTimeDailyQuest.At();
+  if (last == today) return;
+  player->_LastTimeDailyQuest.Set(today);
+  if (last > today) return;  // the clock has been set back
+  for (const MissionData& mission : DailyQuest()) {
+    player->MissionLevel.Set(int(mission._MissionId), 0);
+    player->MissionId.Set(int(mission._MissionId), 0);
+  }
+  if (IsEnable()) Refresh();
+}
+
+// --- What has been done ---
+
+MissionProperty MissionManager::GetTier(MissionId id) const {
+  for (const MissionData& mission : DailyQuest()) {
+    if (mission._MissionId == id) return mission.GetMissionProperty(player->MissionLevel.Get(int(id)));
+  }
+  return {};
+}
+
+bool MissionManager::IsCompleted(MissionId id) const {
+  const MissionProperty tier = GetTier(id);
+  return tier.Level >= 0 && GetQuantity(id) >= tier.QuantityTarget;
+}
+
+bool MissionManager::IsHaveMissionCompleted() const {
+  return std::any_of(DailyQuest().begin(), DailyQuest().end(),
+                     [this](const MissionData& mission) { return IsCompleted(mission._MissionId); });
+}
+
+void MissionManager::Count(MissionId id) {
+  if (GetTier(id).Level < 0 || IsCompleted(id)) return;
+  player->MissionId.Set(int(id), GetQuantity(id) + 1);
+  PostActionEvent(ActionID::UpdateMissionValue, int(id));
+  if (!IsCompleted(id)) return;
+  PostActionEvent(ActionID::RefreshUICompleteMission);
+  if (auto messages = MessageManager::InstanceAwake()) {
+    messages->ShowNotice(Say("Text_completed_mission"), Icon("missions", id));
+  }
+}
+
+void MissionManager::OnGetReward(MissionId id) {
+  if (!IsCompleted(id)) return;
+  const MissionProperty tier = GetTier(id);
+  player->MissionLevel.Set(int(id), tier.Level + 1);
+  player->MissionId.Set(int(id), 0);
+  for (const MissionReward& reward : tier._MissionReward)
+    PayReward(reward.RewardId, reward.Value, reward.Unit);
+  PostActionEvent(ActionID::RefreshLayoutMission, int(id));
+  PostActionEvent(ActionID::RefreshUICompleteMission);
+  Refresh();
+}
+
+std::string MissionManager::GetDescription(MissionId id, const MissionProperty& tier) {
+  static const std::map<MissionId, const char*> kTexts{
+      {MissionId::Merge, "Text_description_mission_merge"},
+      {MissionId::GetBonus, "Text_description_mission_get_bonus"},
+      {MissionId::UpgradeItem, "Text_description_mission_upgrade_item"},
+      {MissionId::BuyItem, "Text_description_mission_buy_item"},
+      {MissionId::TapOnItem, "Text_description_mission_tap_item"},
+      {MissionId::TapOnBox, "Text_description_mission_tap_box"}};
+  auto text = kTexts.find(id);
+  return text == kTexts.end() ? "" : Say(text->second, {std::to_string(tier.QuantityTarget)});
+}
+
+// --- The panel ---
+
+// Finished ones first.
+void MissionManager::Refresh() {
+  std::vector<MissionId> open;
+  for (const MissionData& mission : DailyQuest()) {
+    if (GetTier(mission._MissionId).Level >= 0) open.push_back(mission._MissionId);
+  }
+  std::stable_partition(open.begin(), open.end(), [this](MissionId id) { return IsCompleted(id); });
+  while (list->ChildCount() < int(DailyQuest().size())) row->Copy(list);
+  for (size_t i = 0; i < DailyQuest().size(); ++i) {
+    const Ref<Object> shown = list->Child(int(i));
+    shown->SetActive(i < open.size());
+    if (i < open.size()) shown->Get<MissionItems>()->Init(open[i], GetTier(open[i]), GetQuantity(open[i]));
+  }
+  outOfMissions->SetActive(open.empty());
+}
+
+void MissionManager::OnFrame() {
+  if (IsEnable()) untilReset->text = ConvertToTime(kDay - std::fmod(UtcNow(), kDay));
+}
+
+void MissionItems::Init(MissionId id, const MissionProperty& tier, int done) {
+  _MissionId = id;
+  icon->sprite = Icon("missions", id);
+  description->text = MissionManager::GetDescription(id, tier);
+  quantity->text = Join(done, "/", tier.QuantityTarget);
+  progress->fill = float(done) / float(tier.QuantityTarget);
+  const bool isCompleted = done >= tier.QuantityTarget;
+  claim->SetActive(isCompleted);
+  mark->SetActive(isCompleted);
+  for (size_t i = 0; i < rewards.size(); ++i) {
+    const bool hasOne = i < tier._MissionReward.size();
+    rewards[i]->SetActive(hasOne);
+    if (!hasOne) continue;
+    const MissionReward& reward = tier._MissionReward[i];
+    rewards[i]->GetBelow<Image>()->sprite = Icon("rewards", reward.RewardId);
+    rewards[i]->GetBelow<Text>()->text = AppendFromUnit({double(reward.Value), reward.Unit});
+  }
+}
+
+void MissionItems::InteractClaim() {
+  auto missions = MissionManager::InstanceAwake();
+  if (!missions->IsCompleted(_MissionId)) return ShowMessage(Say("Text_description_mission_not_complete"));
+  PlayAudioSound(SoundId::ClaimReward);
+  missions->OnGetReward(_MissionId);
+}
+
+REGISTER(MissionManager, view, list, row, outOfMissions, untilReset, InteractClose);
+REGISTER(MissionItems, icon, progress, description, quantity, rewards, claim, mark, InteractClaim);
+
+}  // namespace cardefender

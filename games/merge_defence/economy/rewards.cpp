@@ -1,0 +1,27 @@
+#include "games/merge_defence/economy/rewards.h"
+
+#include "games/merge_defence/battle/effects.h"
+#include "games/merge_defence/battle/game_manager.h"
+#include "games/merge_defence/economy/boosts.h"
+
+namespace cardefender {
+
+void PayReward(RewardId id, int value, int unit) {
+  auto game = GameManager::InstanceAwake();
+  switch (id) {
+    case RewardId::X5RewardCoins:
+      return BoostClock::InstanceAwake()->Add(BoostKind::MultiRewardCoins, value);
+    case RewardId::SpeedUp:
+      return BoostClock::InstanceAwake()->Add(BoostKind::SpeedUp, value);
+    case RewardId::Diamonds:
+      return GameActionManager::InstanceAwake()->InstanceFxDiamonds({}, value);
+    case RewardId::Cash:
+      return game->FxEarnCoin({double(value), unit}, {});
+    case RewardId::Box:
+      for (int i = 0; i < value; ++i) game->SetRandomReward();
+      return;
+  }
+  throw std::out_of_range("id");
+}
+
+}  // namespace cardefender

@@ -1,0 +1,259 @@
+#include "games/merge_defence/economy/shop.h"
+
+#include "games/merge_defence/battle/effects.h"
+#include "games/merge_defence/battle/game_manager.h"
+#include "games/merge_defence/economy/earnings.h"
+#include "games/merge_defence/hud.h"
+
+namespace cardefender {
+
+// --- Prices ---
+
+double Prices::Discount(AbilityId ability) { return EarningManager::GetEquipmentPercents(ability) / 100; }
+
+Amount Prices::OfUnit(int unitLevel) {
+  const ItemNodeData& unit = GameData::Instance().GetDataItemWithLevel(unitLevel);
+  const int bought = player->GetNumberBuyItemProfitCoefficient(unitLevel);
+  return Amount{unit.Prices, unit.PricesUnit}.Times((1 - Discount(AbilityId::DiscountBuy)) *
+                                                    std::pow(double(unit.PricesCoefficient), bought));
+}
+
+Amount Prices::OfUpgrade(int unitLevel) {
+  const ItemNodeData& unit = GameData::Instance().GetDataItemWithLevel(unitLevel);
+  const int bought = player->GetNumberUpgradeItemProfitCoefficient(unitLevel);
+  return Amount{unit.PricesUpgrade, unit.PricesUnitUpgrade}.Times(
+      (1 - Discount(AbilityId::DiscountUpgradeItems)) *
+      std::pow(double(unit.PriceUpgradeCoefficient), bought));
+}
+
+Amount Prices::OfEquipment(const EquipmentData& equipment) {
+  const int level = player->GetEquipmentUpgrade(equipment.AbilityId);
+  return Amount{equipment.Price, equipment.PriceUnit}.Times(
+      std::pow(double(equipment.PriceCoefficient), level));
+}
+
+// --- Dots ---
+
+void ShopNotice::OnCreate() { RegisterActionEvent(ActionID::RefreshUICoins, this, &ShopNotice::Check); }
+
+void ShopNotice::Arm(Amount price) {
+  price_ = price;
+  isArmed_ = player->Coins < price || Dice().Chance(0.5);
+}
+
+void ShopNotice::Check() {
+  if (!isArmed_ || player->Coins < price_) return;
+  isArmed_ = false;
+  dot->SetActive(true);
+}
+
+// --- Units ---
+
+void ShopManager::OnStart() {
+  ArmNotice();
+  RegisterActionEvent(ActionID::RefreshUICoins, this, &ShopManager::RefreshInteract);
+}
+
+void ShopManager::OnOpen() {
+  notice->Hide();
+  Refresh();
+}
+
+void ShopManager::OnClose() {
+  ArmNotice();
+  if (auto hud = UIGameManager::InstanceAwake(); hud && last_level_buying_ > 0)
+    hud->InitDataBuy(last_level_buying_);
+}
+
+void ShopManager::Turn(int pages) {
+  level_ = std::clamp(level_ + pages, 1, GameConfig::TotalItem);
+  Refresh();
+}
+
+CurrencyId ShopManager::Currency() const {
+  constexpr int kForDiamonds = 2;
+  return level_ > player->LastLevelUnlocked - kForDiamonds ? CurrencyId::Diamonds : CurrencyId::Cash;
+}
+
+// Of something that is not for sale it is below 0.
+Amount ShopManager::Price() const {
+  if (Currency() == CurrencyId::Cash) return Prices::OfUnit(level_);
+  return {double(GameData::Instance().GetDiamondPrice(level_))};
+}
+
+void ShopManager::Refresh() {
+  const GameData& data = GameData::Instance();
+  const bool isKnown = IsUnlocked();
+  auto known = [isKnown](const std::string& text) { return isKnown ? text : std::string("????"); };
+  auto showDiscount = [isKnown](const Ref<Object>& banner, AbilityId ability) {
+    const double discount = Prices::Discount(ability) * 100;
+    banner->SetActive(isKnown && discount > 0);
+    banner->GetBelow<Text>()->text = Say("Text_label_discount_value", {FormatNumber(discount, "0.##")});
+  };
+  const ItemShopProperty bars = isKnown ? data.GetShopItem(level_) : ItemShopProperty();
+  const int upgraded = player->GetNumberUpgradeItemProfitCoefficient(level_);
+  const BulletsData& bullet = data.GetBullets(level_);
+  const Amount hit =
+      Amount{bullet.Damage, bullet.DamageUnit}.Times(std::pow(double(bullet.DamageCoefficient), upgraded));
+
+  icon->sprite = UnitPicture(level_);
+  icon->color = isKnown ? kWhite : Color::Hex(0x2B3052);
+  earningBar->fill = bars.Earning;
+  speedBar->fill = bars.Speed;
+  damageBar->fill = bars.Damage;
+  number->text = Join(level_, "/", GameConfig::TotalItem);
+  unitName->text = known(ApplicationLanguage::InstanceAwake()->GetItemName(level_));
+  earning->text = known(Say("Text_description_earning_each_sec",
+                            {AppendFromUnit(data.GetDataItemWithLevel(level_).Profit(upgraded), 2)}));
+  damage->text = known(Say("Text_description_damage_each_hit", {AppendFromUnit(hit, 2)}));
+  upgrades->text = known(Say("Text_description_lv", {std::to_string(upgraded)}));
+  const bool isForDiamonds = Currency() == CurrencyId::Diamonds;
+  price->text = known(isForDiamonds ? AppendFromUnit(Price()) : AppendFromCashUnit(Price()));
+  priceIcon->sprite = Icon("currency", Currency());
+  upgradePrice->text = known(AppendFromCashUnit(Prices::OfUpgrade(level_)));
+  showDiscount(buyBanner, isForDiamonds ? AbilityId::None : AbilityId::DiscountBuy);
+  showDiscount(upgradeBanner, AbilityId::DiscountUpgradeItems);
+  RefreshInteract();
+}
+
+void ShopManager::RefreshInteract() {
+  if (!IsEnable()) return;
+  const Amount purse = Currency() == CurrencyId::Diamonds ? Amount{double(player->Diamonds)} : player->Coins;
+  buy->interactable = IsUnlocked() && Price().IsSound() && purse >= Price();
+  upgrade->interactable = IsUnlocked() && player->Coins >= Prices::OfUpgrade(level_);
+}
+
+void ShopManager::InteractBuyItems() {
+  auto app = ApplicationManager::InstanceAwake();
+  auto game = GameManager::InstanceAwake();
+  if (!IsUnlocked()) return;
+  if (!game->IsFreeIndexGrid()) return ShowMessage(Say("Text_description_no_more_park"));
+  const CurrencyId currency = Currency();
+  if (!app->IsMinusCurrency(Price(), currency)) return app->AlertNotEnoughCurrency(currency);
+  player->ShopItemProfitPercent.Set(level_ - 1, player->GetNumberBuyItemProfitCoefficient(level_) + 1);
+  if (currency == CurrencyId::Cash) last_level_buying_ = level_;
+  game->SetBoxReward(level_);
+  PostMissionEvent(MissionId::BuyItem);
+  ShowEffect(currency == CurrencyId::Cash ? PoolId::FxTapUpgrade : PoolId::FxTapDiamonds,
+             priceIcon->object->Position().xy());
+  Refresh();
+}
+
+void ShopManager::InteractUpgradeItems() {
+  constexpr double kTalks = 0.3;
+  auto app = ApplicationManager::InstanceAwake();
+  if (!IsUnlocked()) return;
+  if (!app->IsMinusCurrency(Prices::OfUpgrade(level_), CurrencyId::Cash)) {
+    return app->AlertNotEnoughCurrency(CurrencyId::Cash);
+  }
+  player->ShopItemUpgradeProfitPercent.Set(level_ - 1,
+                                           player->GetNumberUpgradeItemProfitCoefficient(level_) + 1);
+  PostActionEvent(ActionID::RefreshUpgradeItems, level_);
+  PostActionEvent(ActionID::UpdateEarningCoins);
+  PostMissionEvent(MissionId::UpgradeItem);
+  if (Dice().Chance(kTalks)) PlayAudioSound(SoundId::ItemTouchTalk);
+  ShowUpgraded(icon->object);
+  ShowEffect(PoolId::FxTapUpgrade, upgradePrice->object->Position().xy());
+  Refresh();
+}
+
+// --- Equipment ---
+
+void EquipmentManager::OnStart() { ArmNotice(); }
+
+void EquipmentManager::OnOpen() {
+  notice->Hide();
+  Refresh();
+}
+
+void EquipmentManager::Refresh() {
+  const std::vector<EquipmentData>& all = GameData::Instance().EquipmentGroupData;
+  while (grid_upgrade->ChildCount() < int(all.size())) row->Copy(grid_upgrade);
+  for (size_t i = 0; i < all.size(); ++i) {
+    grid_upgrade->Child(int(i))->Get<UIEquipmentView>()->InitUpgradeItems(all[i]);
+  }
+}
+
+// The cheapest counts, in coins.
+void EquipmentManager::ArmNotice() {
+  constexpr double kCoinsForCoca = 10000;
+  Amount cheapest;
+  for (const EquipmentData& equipment : GameData::Instance().EquipmentGroupData) {
+    Amount price = Prices::OfEquipment(equipment);
+    if (equipment.CurrencyId == CurrencyId::Coca) price = price.Times(kCoinsForCoca);
+    if (cheapest.value == 0 || price <= cheapest) cheapest = price;
+  }
+  notice->Arm(cheapest);
+}
+
+void UIEquipmentView::InitUpgradeItems(const EquipmentData& equipment) {
+  if (!equipment_) {
+    RegisterActionEvent(ActionID::RefreshUICoins, this, &UIEquipmentView::Refresh);
+    RegisterActionEvent(ActionID::RefreshUICoca, this, &UIEquipmentView::Refresh);
+  }
+  equipment_ = &equipment;
+  picture->sprite = Icon("equipment", equipment.AbilityId);
+  priceIcon->sprite = Icon("currency", equipment.CurrencyId);
+  Refresh();
+}
+
+bool UIEquipmentView::IsMaxed() const {
+  return equipment_->MaxLevel > 0 &&
+         player->GetEquipmentUpgrade(equipment_->AbilityId) >= equipment_->MaxLevel;
+}
+
+void UIEquipmentView::Refresh() {
+  static const std::map<AbilityId, const char*> kTexts{
+      {AbilityId::IncreaseEarnCoins, "Text_description_equip_earning"},
+      {AbilityId::DiscountBuy, "Text_description_equip_discount_buy"},
+      {AbilityId::DiscountUpgradeItems, "Text_description_equip_discount_upgrade"},
+      {AbilityId::IncreaseCritAmount, "Text_description_equip_crit_amount"},
+      {AbilityId::IncreaseCritRate, "Text_description_equip_crit_rate"},
+      {AbilityId::IncreaseDamage, "Text_description_equip_increase_damage"}};
+  if (!object->IsActive()) return;
+  const AbilityId ability = equipment_->AbilityId;
+  const bool isCash = equipment_->CurrencyId == CurrencyId::Cash;
+  const Amount cost = Prices::OfEquipment(*equipment_);
+  if (auto text = kTexts.find(ability); text != kTexts.end()) {
+    description->text =
+        Say(text->second, {AppendFromUnit({EarningManager::GetEquipmentPercents(ability)}, 2)});
+  }
+  level->text = Say("Text_description_lv", {std::to_string(player->GetEquipmentUpgrade(ability))});
+  priceIcon->object->SetActive(!IsMaxed());
+  price->text = IsMaxed() ? Say("Text_label_max") : isCash ? AppendFromCashUnit(cost) : AppendFromUnit(cost);
+  const Amount purse = isCash                                       ? Amount(player->Coins)
+                       : equipment_->CurrencyId == CurrencyId::Coca ? Amount(player->Coca)
+                                                                    : Amount{double(player->Diamonds)};
+  button->interactable = player->Level >= equipment_->UpgradeFromLevel && !IsMaxed() && purse >= cost;
+  if (player->Level < equipment_->UpgradeFromLevel) {
+    price->text = Say("Text_description_lv", {std::to_string(equipment_->UpgradeFromLevel)});
+    priceIcon->sprite = Picture("common/icons/lock");
+  } else {
+    priceIcon->sprite = Icon("currency", equipment_->CurrencyId);
+  }
+}
+
+void UIEquipmentView::InteractUpgrade() {
+  auto app = ApplicationManager::InstanceAwake();
+  if (IsMaxed() || app->AlertLevelRequire(equipment_->UpgradeFromLevel)) return;
+  if (!app->IsMinusCurrency(Prices::OfEquipment(*equipment_), equipment_->CurrencyId)) {
+    return app->AlertNotEnoughCurrency(equipment_->CurrencyId);
+  }
+  const int ability = int(equipment_->AbilityId);
+  player->EquipmentUpgrade.Set(ability, player->EquipmentUpgrade.Get(ability) + 1);
+  PostActionEvent(ActionID::UpdateEarningCoins);
+  PostActionEvent(ActionID::UpdateDiscountBuy);
+  PostActionEvent(ActionID::RefreshEquipmentData);
+  ShowUpgraded(picture->object);
+  ShowEffect(PoolId::FxTapUpgrade, button->object->Position().xy());
+  Refresh();
+}
+
+REGISTER(ShopNotice, dot);
+REGISTER(ShopManager, view, icon, earningBar, speedBar, damageBar, priceIcon, unitName, number, earning,
+         damage, upgrades, price, upgradePrice, buy, upgrade, buyBanner, upgradeBanner, notice,
+         InteractBuyItems, InteractUpgradeItems, InteractNextItems, InteractPreviousItems, InteractClose);
+REGISTER(EquipmentManager, view, grid_upgrade, row, notice, InteractClose);
+REGISTER(UIEquipmentView, picture, priceIcon, description, level, price, button, InteractUpgrade);
+
+}  // namespace cardefender

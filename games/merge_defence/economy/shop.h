@@ -1,0 +1,91 @@
+// Two shops: units with their upgrades, and equipment that helps all of them.
+#pragma once
+
+#include "games/merge_defence/app.h"
+
+namespace cardefender {
+
+// What things cost now: each purchase makes the next one dearer, equipment makes them cheaper.
+struct Prices {
+  static double Discount(AbilityId ability);  // as a part of the price
+  static Amount OfUnit(int unitLevel);
+  static Amount OfUpgrade(int unitLevel);
+  static Amount OfEquipment(const EquipmentData& equipment);
+};
+
+// A dot on a shop's key: the player can pay now for what he could not pay for before.
+class ShopNotice : public Component {
+ public:
+  Ref<Object> dot;
+  void Arm(Amount price);
+  void Hide() { dot->SetActive(false); }
+  void OnCreate() override;
+
+ private:
+  void Check();
+  Amount price_;
+  bool isArmed_ = false;
+};
+
+// A page for each unit. The best two are sold for diamonds, those below for coins.
+class ShopManager : public Panel<ShopManager> {
+ public:
+  Ref<Image> icon, earningBar, speedBar, damageBar, priceIcon;
+  Ref<Text> unitName, number, earning, damage, upgrades, price, upgradePrice;
+  Ref<Button> buy, upgrade;
+  Ref<Object> buyBanner, upgradeBanner;  // discounts; each with a text
+  Ref<ShopNotice> notice;
+
+  void InteractBuyItems();
+  void InteractUpgradeItems();
+  void InteractNextItems() { Turn(+1); }
+  void InteractPreviousItems() { Turn(-1); }
+  Vec2 GetPositionUpgradeItems() const { return upgradePrice->object->Position().xy(); }
+  void OnStart() override;
+
+ protected:
+  void OnOpen() override;
+  void OnClose() override;
+
+ private:
+  void Turn(int pages);
+  void Refresh();
+  void RefreshInteract();
+  void ArmNotice() { notice->Arm(Prices::OfUpgrade(level_)); }
+  bool IsUnlocked() const { return level_ <= player->LastLevelUnlocked; }
+  CurrencyId Currency() const;
+  Amount Price() const;
+  int level_ = 1, last_level_buying_ = 0;  // the last one that was bought for coins
+};
+
+class EquipmentManager : public Panel<EquipmentManager> {
+ public:
+  Ref<Object> grid_upgrade, row;  // the row is a template
+  Ref<ShopNotice> notice;
+  void OnStart() override;
+
+ protected:
+  void OnOpen() override;
+  void OnClose() override { ArmNotice(); }
+
+ private:
+  void Refresh();
+  void ArmNotice();
+};
+
+class UIEquipmentView : public Component {
+ public:
+  Ref<Image> picture, priceIcon;
+  Ref<Text> description, level, price;
+  Ref<Button> button;
+
+  void InitUpgradeItems(const EquipmentData& equipment);
+  void Refresh();
+  void InteractUpgrade();
+
+ private:
+  bool IsMaxed() const;
+  const EquipmentData* equipment_ = nullptr;
+};
+
+}  // namespace cardefender

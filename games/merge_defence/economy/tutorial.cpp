@@ -1,0 +1,227 @@
+#include "games/merge_defence/economy/tutorial.h"
+
+#include "games/merge_defence/battle/enemies.h"
+#include "games/merge_defence/battle/game_manager.h"
+#include "games/merge_defence/economy/boosts.h"
+#include "games/merge_defence/economy/shop.h"
+#include "games/merge_defence/hud.h"
+
+namespace cardefender {
+
+namespace {
+// Enough for the purchases that are taught.
+constexpr Amount kFirstCoins{1000};
+
+void TopUpCoins() {
+  if (player->Coins >= kFirstCoins) return;
+  player->Coins = kFirstCoins;
+  player->Coins.Save();
+  PostActionEvent(ActionID::RefreshUICoins);
+}
+}  // namespace
+
+void TutorialManager::ExecuteTutorial(TutorialId id) {
+  if (id == _TutorialId) return;
+  _TutorialId = id;
+  if (id == TutorialId::HowToPlayGame) running_ = Run(HowToPlayGame());
+}
+
+Routine TutorialManager::HowToPlayGame() {
+  Lock(true, true);
+  TopUpCoins();
+  co_await Message("Text_description_welcome_racer", "Text_description_racing");
+  co_await HowToTouchBox(Mode::kLesson);
+  co_await HowToTouchBox(Mode::kLesson);
+  co_await HowToMerge(Mode::kLesson);
+  co_await Message("Text_description_racing_II");
+  co_await Message("Text_description_tutorial_upgrade");
+  const Lesson upgrade = UpgradeLesson(), speedUp = SpeedUpLesson();
+  co_await HowToBuy(upgrade);
+  co_await Message("Text_description_tutorial_speed_up");
+  co_await HowToBuy(speedUp);
+  co_await Message("Text_description_tutorial_start_game");
+  co_await HowToTouchBox(Mode::kLesson);
+  Finish();
+}
+
+TutorialManager::Lesson TutorialManager::UpgradeLesson() {
+  return {UIGameManager::InstanceAwake()->GetPositionShopButton(),
+          [] { return ShopManager::InstanceAwake()->IsEnable(); },
+          [] {
+            TopUpCoins();
+            return ShopManager::InstanceAwake()->GetPositionUpgradeItems();
+          }};
+}
+
+TutorialManager::Lesson TutorialManager::SpeedUpLesson() {
+  return {UIGameManager::InstanceAwake()->GetPositionSpeedUpButton(),
+          [] { return SpeedUpManager::InstanceAwake()->IsEnable(); },
+          [] {
+            if (player->Diamonds < GameConfig::_DiamondBuySpeedUp)
+              player->Diamonds += GameConfig::_DiamondBuySpeedUp;
+            PostActionEvent(ActionID::RefreshUIDiamonds);
+            return SpeedUpManager::InstanceAwake()->GetPositionSpeedUpWithDiamonds();
+          }};
+}
+
+void TutorialManager::Finish() {
+  Lock(false, false);
+  if (auto enemies = EnemyManager::InstanceAwake()) enemies->isReady = true;
+  player->TutorialId.Set(int(TutorialId::HowToPlayGame), 1);
+  _TutorialId = TutorialId::None;
+}
+
+// Whoever knows the game gets straight to it, with what the lessons would have given him.
+void TutorialManager::Skip() {
+  auto game = GameManager::InstanceAwake();
+  for (size_t i = game->Nodes().size(); i < 3; ++i) game->SetBoxReward(1);
+  if (running_) running_->Stop();
+  HideHand();
+  board->object->SetActive(false);
+  Finish();
+}
+
+// --- Lessons ---
+
+Routine TutorialManager::Calm() {
+  for (int i = 0; i < 2; ++i) {
+    co_await Until([] { return !IsDialogOpen(); });
+    if (i == 0) co_await Seconds(0.5);
+  }
+}
+
+Routine TutorialManager::Tap() {
+  co_await Until([] { return Touches().WentDown(); });
+}
+
+Routine TutorialManager::Done(TutorialId step) {
+  done_ = TutorialId::None;
+  co_await Until([this, step] { return done_ == step; });
+}
+
+Routine TutorialManager::HowToTouchBox(Mode mode) {
+  co_await Calm();
+  auto game = GameManager::InstanceAwake();
+  if (!game->IsFreeIndexGrid()) co_return;
+  PointAt(UIGameManager::InstanceAwake()->GetPositionTouchBox());
+  if (mode == Mode::kLesson) {
+    co_await Done(TutorialId::HowToTouchBox);
+    HideHand();
+    co_await Seconds(0.6);
+    game->ForceUnlockAllBoxes();
+  } else {
+    co_await Tap();
+  }
+  HideHand();
+}
+
+Routine TutorialManager::HowToMerge(Mode mode) {
+  co_await Calm();
+  auto game = GameManager::InstanceAwake();
+  game->ForceUnlockAllBoxes();
+  const std::vector<Vec2> pair = game->GetRandomFreeToUseItemNode();
+  if (pair.size() < 2) co_return;
+  PointAlong(pair[0], pair[1]);
+  if (mode == Mode::kLesson) {
+    Lock(true, false);
+    co_await Done(TutorialId::HowToMerge);
+    Lock(true, true);
+  } else {
+    co_await Tap();
+  }
+  HideHand();
+}
+
+Routine TutorialManager::HowToBuy(Lesson lesson) {
+  co_await Calm();
+  Lock(false, false);
+  PointAt(lesson.key);
+  co_await Tap();
+  co_await Seconds(0.3);
+  if (lesson.isOpen()) {
+    PointAt(lesson.price());
+    co_await Tap();
+  }
+  HideHand();
+  Lock(true, true);
+}
+
+Routine TutorialManager::Message(const char* first, const char* second) {
+  constexpr float kFade = Durations::DurationFade, kScale = Durations::DurationScale;
+  constexpr double kMouth = 0.14;
+  co_await Calm();
+  board->object->SetActive(true);
+  board->alpha = 0;
+  Tween::FadeTo(board, 1, kFade);
+  character->SetLocalScale(0);
+  speech->SetLocalScale(0);
+  Tween::ScaleTo(character, 1, kScale)->With(Ease::kOutBack);
+  co_await Seconds(kFade);
+  for (const char* key : {first, second}) {
+    if (!key) break;
+    _TextMessageDisplay->text = Say(key);
+    PlayAudioSound(SoundId::ItemTouchTalk);
+    Tween::ScaleTo(speech, 1, kScale)->With(Ease::kOutBack);
+    for (int i = 0; i < 4; ++i) {
+      face->sprite = i % 2 == 0 ? talking : calm;
+      co_await Seconds(kMouth);
+    }
+    co_await Tap();
+    Tween::ScaleTo(speech, 0, kScale);
+    co_await Seconds(kScale);
+  }
+  Tween::FadeTo(board, 0, kScale);
+  co_await Seconds(kScale);
+  board->object->SetActive(false);
+}
+
+void TutorialManager::Lock(bool buttons, bool grid) {
+  PostActionEvent(ActionID::SetStateInteractUI, !buttons);
+  PostActionEvent(ActionID::SetStateInteractGame, !grid);
+}
+
+// --- Hints ---
+
+void TutorialManager::OnStart() { idleSince_ = Time().now; }
+
+void TutorialManager::OnFrame() {
+  if (Touches().IsDown() || IsRunning() || IsDialogOpen()) idleSince_ = Time().now;
+  if (!IsAutoTutorials || Time().now - idleSince_ < _TimeForRecallBack) return;
+  idleSince_ = Time().now;
+  running_ = Run(Hint());
+}
+
+Routine TutorialManager::Hint() {
+  const bool isMerge = Dice().Below(3) == 0;
+  _TutorialId = isMerge ? TutorialId::HowToMerge : TutorialId::HowToTouchBox;
+  if (isMerge) co_await HowToMerge(Mode::kHint);
+  else co_await HowToTouchBox(Mode::kHint);
+  _TutorialId = TutorialId::None;
+}
+
+// --- The hand ---
+
+void TutorialManager::PointAt(Vec2 place) {
+  HideHand();
+  _TransformHand->SetActive(true);
+  _TransformHand->SetPosition(place);
+  _TransformHand->SetLocalScale(1);
+  Tween::ScaleTo(_TransformHand, 0.85f, 0.4f)->With(Ease::kInOutSine)->Repeat(-1, true);
+}
+
+void TutorialManager::PointAlong(Vec2 from, Vec2 to) {
+  HideHand();
+  _TransformHand->SetActive(true);
+  _TransformHand->SetPosition(from);
+  Tween::MoveTo(_TransformHand, to, Durations::DurationMovingHand)->With(Ease::kInOutSine)->Repeat(-1);
+}
+
+void TutorialManager::HideHand() {
+  Tween::StopAll(_TransformHand);
+  _TransformHand->SetActive(false);
+}
+
+REGISTER(TutorialManager, IsAutoTutorials, _TimeForRecallBack, _TransformHand, board, character, speech,
+         _TextMessageDisplay, face, calm, talking, Skip);
+
+}  // namespace cardefender

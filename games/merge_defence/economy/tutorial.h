@@ -1,0 +1,66 @@
+// The first steps with a hand that points, and small hints later on.
+#pragma once
+
+#include "games/merge_defence/app.h"
+
+namespace cardefender {
+
+class TutorialManager : public Singleton<TutorialManager> {
+ public:
+  // --- Set in the scene ---
+  bool IsAutoTutorials = true;    // hints for a player who does nothing
+  float _TimeForRecallBack = 15;  // seconds until the next one
+  Ref<Object> _TransformHand;
+  Ref<Group> board;  // dims the field while somebody speaks
+  Ref<Object> character, speech;
+  Ref<Text> _TextMessageDisplay;
+  Ref<Image> face;
+  Ref<Sprite> calm, talking;
+
+  void ExecuteTutorial(TutorialId id);
+  void PostCompletedTutorial(TutorialId step) { done_ = step; }
+  void Skip();
+  bool IsRunning() const { return _TutorialId != TutorialId::None; }
+  void OnStart() override;
+  void OnFrame() override;
+
+ private:
+  enum class Mode { kHint, kLesson };  // a lesson locks what it is not about, and waits until it is done
+  Routine HowToPlayGame();
+  Routine HowToTouchBox(Mode mode);
+  Routine HowToMerge(Mode mode);
+  // Something to buy on a panel.
+  struct Lesson {
+    Vec2 key;  // opens the panel
+    std::function<bool()> isOpen;
+    std::function<Vec2()> price;  // makes sure that the player can pay it
+  };
+  Routine HowToBuy(Lesson lesson);
+  static Lesson UpgradeLesson();
+  static Lesson SpeedUpLesson();
+  Routine Message(const char* first, const char* second = nullptr);  // names of texts
+  Routine Hint();
+  Routine Calm();  // until no panel is open
+  Routine Tap();
+  Routine Done(TutorialId step);
+  void Finish();
+  void Lock(bool buttons, bool grid);
+  void PointAt(Vec2 place);
+  void PointAlong(Vec2 from, Vec2 to);
+  void HideHand();
+
+  TutorialId _TutorialId = TutorialId::None;
+  Ref<Task> running_;
+  TutorialId done_ = TutorialId::None;  // the latest step
+  double idleSince_ = 0;
+};
+
+inline void ExecuteTutorial(TutorialId id) {
+  if (auto tutorial = TutorialManager::InstanceAwake()) tutorial->ExecuteTutorial(id);
+}
+// A step has been done.
+inline void PostCompletedTutorial(TutorialId step) {
+  if (auto tutorial = TutorialManager::InstanceAwake()) tutorial->PostCompletedTutorial(step);
+}
+
+}  // namespace cardefender

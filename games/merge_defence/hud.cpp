@@ -1,0 +1,183 @@
+#include "games/merge_defence/hud.h"
+
+#include "games/merge_defence/battle/effects.h"
+#include "games/merge_defence/battle/game_manager.h"
+#include "games/merge_defence/economy/boosts.h"
+#include "games/merge_defence/economy/earnings.h"
+#include "games/merge_defence/economy/missions.h"
+#include "games/merge_defence/economy/settings.h"
+#include "games/merge_defence/economy/shop.h"
+#include "games/merge_defence/economy/tutorial.h"
+#include "games/merge_defence/economy/wheel.h"
+
+namespace cardefender {
+
+namespace {
+constexpr float kBoxEvery = 12;  // seconds
+}
+
+void UIGameManager::OnCreate() {
+  Singleton::OnCreate();
+  untilBox_ = kBoxEvery;
+  RegisterActionEvent(ActionID::RefreshUICoins, this, &UIGameManager::RefreshCoins);
+  RegisterActionEvent(ActionID::RefreshUIDiamonds, this, &UIGameManager::RefreshDiamonds);
+  RegisterActionEvent(ActionID::RefreshUICoca, this, &UIGameManager::RefreshCoca);
+  RegisterActionEvent(ActionID::UpdateEarningCoins, this, &UIGameManager::RefreshEarning);
+  RegisterActionEvent(ActionID::RefreshLanguage, this, &UIGameManager::RefreshEarning);
+  RegisterActionEvent(ActionID::UpdateDiscountBuy, this, &UIGameManager::RefreshPriceBuy);
+  RegisterActionEvent(ActionID::RefreshUICompleteMission, this, &UIGameManager::RefreshMissions);
+  RegisterActionEvent(ActionID::SetStateInteractUI, this, &UIGameManager::SetInteract);
+}
+
+void UIGameManager::OnStart() {
+  InitDataBuy(1);
+  RefreshCoins();
+  RefreshDiamonds();
+  RefreshCoca();
+  RefreshEarning();
+  RefreshMissions();
+  UpdateTextLevel();
+  UpdateTextExp();
+}
+
+// --- Balances ---
+
+void UIGameManager::RefreshCoins() { _TextCoins->text = AppendFromCashUnit(player->Coins); }
+void UIGameManager::RefreshDiamonds() { _TextDiamonds->text = AppendFromUnit({double(player->Diamonds)}); }
+void UIGameManager::RefreshCoca() { _TextCoca->text = AppendFromUnit(player->Coca); }
+void UIGameManager::RefreshEarning() {
+  _TextProfitPerSec->text = Say("Text_description_earning_each_sec", {EarningManager::GetProfitPerSec()});
+}
+void UIGameManager::RefreshMissions() {
+  auto missions = MissionManager::InstanceAwake();
+  icon_new_mission->SetActive(missions && missions->IsHaveMissionCompleted());
+}
+
+void UIGameManager::UpdateTextLevel() {
+  _TextLevel->text = Say("Text_description_lv", {std::to_string(player->Level)});
+}
+
+void UIGameManager::UpdateTextExp() {
+  Tween::FinishAll(_LevelProcess);
+  if (contains->ExpNeedReach <= 0) {
+    _LevelProcess->fill = 1;
+    _TextExp->text = "MAX";
+    return;
+  }
+  Tween::FillTo(_LevelProcess, std::min(1.0f, float(player->Exp) / float(contains->ExpNeedReach)),
+                Durations::DurationFillAmount);
+  _TextExp->text = Join(int(player->Exp), "/", contains->ExpNeedReach);
+}
+
+Vec2 UIGameManager::Anchor(Place place) {
+  auto hud = InstanceAwake();
+  if (!hud) return {};
+  const Ref<Object> anchors[] = {hud->_TextCoins->object, hud->_TextDiamonds->object,
+                                 hud->_LevelProcess->object};
+  return anchors[place]->Position().xy();
+}
+
+// --- Keys ---
+
+template <class T>
+void UIGameManager::Open(int fromLevel) {
+  if (_IsInteractReady && !ApplicationManager::InstanceAwake()->AlertLevelRequire(fromLevel)) {
+    T::InstanceAwake()->EnableHud();
+  }
+}
+void UIGameManager::OpenKittyShop() { Open<ShopManager>(); }
+void UIGameManager::OpenUpgradeShop() { Open<EquipmentManager>(); }
+void UIGameManager::OpenSpeedUp() { Open<SpeedUpManager>(); }
+void UIGameManager::OpenTradeCoca() { Open<CocaManager>(); }
+void UIGameManager::OpenDiamondsShop() { Open<DiamondManager>(); }
+void UIGameManager::OpenWheelLucky() { Open<WheelLuckyManager>(GameConfig::UnlockLuckyWheelLevel); }
+void UIGameManager::OpenMission() { Open<MissionManager>(GameConfig::UnlockMissionLevel); }
+void UIGameManager::InteractBoostShop() { Open<BoostManager>(GameConfig::UnlockBoosterLevel); }
+void UIGameManager::InteractMoreCash() { Open<MoreCashManager>(); }
+void UIGameManager::OpenSettings() { Open<SettingManager>(); }
+
+// --- Quick buy: the unit that was last bought for coins ---
+
+void UIGameManager::InitDataBuy(int unitLevel) {
+  level_buying_ = unitLevel;
+  item_icon->sprite = UnitPicture(unitLevel);
+  RefreshPriceBuy();
+}
+void UIGameManager::RefreshPriceBuy() {
+  item_price_buy->text = AppendFromCashUnit(Prices::OfUnit(level_buying_));
+}
+
+// Also while a lesson has locked the other keys: its hand points here.
+void UIGameManager::InteractBuyItems() {
+  auto app = ApplicationManager::InstanceAwake();
+  auto game = GameManager::InstanceAwake();
+  PlayAudioSound(SoundId::TapOnCraft);
+  if (!game->IsFreeIndexGrid()) return ShowMessage(Say("Text_description_no_more_park"));
+  if (!app->IsMinusCurrency(Prices::OfUnit(level_buying_), CurrencyId::Cash)) {
+    return app->AlertNotEnoughCurrency(CurrencyId::Cash);
+  }
+  player->ShopItemProfitPercent.Set(level_buying_ - 1,
+                                    player->GetNumberBuyItemProfitCoefficient(level_buying_) + 1);
+  RefreshPriceBuy();
+  ShowEffect(PoolId::FxTapBox, GetPositionTouchBox());
+  Pop(item_icon->object);
+  game->SetBoxReward(level_buying_);
+  PostCompletedTutorial(TutorialId::HowToTouchBox);
+  PostMissionEvent(MissionId::BuyItem);
+}
+
+// --- Time ---
+
+void UIGameManager::OnFrame() {
+  roundText->text = Say("Text_description_new_wave", {std::to_string(player->LevelRound)});
+  wheelMark->SetActive(player->Level >= GameConfig::UnlockLuckyWheelLevel && WheelLuckyManager::HasTurn());
+  boxProgress->fill = 1 - untilBox_ / kBoxEvery;
+  if (untilBox_ > 0) untilBox_ = std::max(0.0f, untilBox_ - Time().step);
+  else DropRandomBox();
+}
+
+// On a full grid it waits for a free cell.
+void UIGameManager::DropRandomBox() {
+  auto game = GameManager::InstanceAwake();
+  if (!game->IsFreeIndexGrid()) return;
+  game->SetRandomTouchBoxReward();
+  untilBox_ = kBoxEvery;
+}
+
+// --- Between two rounds ---
+
+Routine UIGameManager::EnableNewWave(std::string text) {
+  transform_game_over->SetActive(false);
+  transform_new_wave->SetActive(true);
+  text_new_wave->text = text;
+  transform_new_wave->SetLocalScale(0);
+  Tween::ScaleTo(transform_new_wave, 1, Durations::DurationScale)->With(Ease::kOutBack);
+  co_await Seconds(Durations::DurationScale + 2);
+  transform_new_wave->SetActive(false);
+}
+
+Routine UIGameManager::EnableGameOver(std::string title, std::string description) {
+  transform_new_wave->SetActive(false);
+  transform_game_over->SetActive(true);
+  text_game_over->text = title;
+  text_description_game_over->text = description;
+  text_description_tips_game->text = ApplicationLanguage::InstanceAwake()->GetRandom("Text_tips_game");
+  const std::vector<Ref<Object>> later{text_description_game_over->object,
+                                       text_description_tips_game->object};
+  for (const Ref<Object>& one : later) one->SetLocalScale(0);
+  text_game_over->object->SetLocalScale(0);
+  Tween::ScaleTo(text_game_over->object, 1, Durations::DurationScale)->With(Ease::kOutBack);
+  co_await Seconds(Durations::DurationScale + 1);
+  for (const Ref<Object>& one : later) Tween::ScaleTo(one, 1, Durations::DurationScale)->With(Ease::kOutBack);
+  co_await Seconds(Durations::DurationScale + 2.5);
+  transform_game_over->SetActive(false);
+}
+
+REGISTER(UIGameManager, _TextCoins, _TextDiamonds, _TextCoca, _TextProfitPerSec, _TextLevel, _TextExp,
+         roundText, _LevelProcess, icon_new_mission, wheelMark, transform_shop_button,
+         transform_speed_up_button, item_icon, item_price_buy, transform_game_over, transform_new_wave,
+         text_game_over, text_description_game_over, text_description_tips_game, text_new_wave, boxProgress,
+         OpenKittyShop, OpenUpgradeShop, OpenSpeedUp, OpenTradeCoca, OpenDiamondsShop, OpenWheelLucky,
+         OpenMission, InteractBoostShop, InteractMoreCash, OpenSettings, InteractBuyItems);
+
+}  // namespace cardefender

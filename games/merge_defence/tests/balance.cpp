@@ -1,0 +1,25 @@
+#include "games/merge_defence/tests/bot.h"
+
+namespace cardefender {
+namespace {
+
+// MINUTES=30 SEED=4 plays longer and tells how it went.
+TEST(Balance, ABotGetsOnEvenly) {
+  auto setting = [](const char* name, int usual) { return getenv(name) ? atoi(getenv(name)) : usual; };
+  const int minutes = setting("MINUTES", 10);
+  Bot bot(true, {.seed = uint64_t(setting("SEED", 1))});
+  int lastUnit = 1;
+  for (int played = 5; played <= minutes; played += 5) {
+    bot.Play(5);
+    std::printf("%d min: round %d, unit %d, level %d, %s\n", played, int(player->HighLevelRound),
+                int(player->LastLevelUnlocked), int(player->Level),
+                EarningManager::GetProfitPerSec().c_str());
+    EXPECT_GT(player->LastLevelUnlocked, std::min(lastUnit, 13)) << "nothing new in five minutes";
+    lastUnit = player->LastLevelUnlocked;
+  }
+  EXPECT_GE(player->HighLevelRound, 4);
+  EXPECT_GE(player->Level, 7);
+}
+
+}  // namespace
+}  // namespace cardefender

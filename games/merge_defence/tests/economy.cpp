@@ -1,0 +1,174 @@
+// Shops, boosts, wheel, missions: what they cost and what they pay.
+#include "games/merge_defence/tests/player.h"
+
+namespace cardefender {
+namespace {
+
+PlayOptions WithAds() {
+  return {.beforeScene = [](App& app) {
+    kivora::ScriptedAds::Start(app);
+    Ref<kivora::FirebaseLogger> logger = kivora::FirebaseLogger::instance;  // looks for its service
+  }};
+}
+
+class Economy : public testing::Test {
+ protected:
+  Economy() { player->Level = 5; }
+  void Open(const std::string& key) {
+    me.ClosePanels();
+    play.Tap("Keys/" + key + "/Key");
+    play.Run(0.4s);
+  }
+  Player me{true, WithAds()};
+  Play& play = me.play;
+};
+
+TEST_F(Economy, TheBestTwoUnitsCostDiamondsTheOthersCoins) {
+  player->LastLevelUnlocked = 10;
+  player->Coins = {1, 3};
+  player->Diamonds = 100;
+  Open("Units");
+  auto shop = ShopManager::InstanceAwake();
+  for (int level = 1; level < 11; ++level) {
+    SCOPED_TRACE(level);
+    EXPECT_EQ(shop->priceIcon->sprite, Icon("currency", level < 9 ? CurrencyId::Cash : CurrencyId::Diamonds));
+    play.Tap("Window/Sheet/Next");
+  }
+  EXPECT_EQ(shop->unitName->text, "????");
+  EXPECT_FALSE(shop->buy->interactable);
+  play.Tap("Window/Sheet/Back");
+  play.Tap("Window/Sheet/Buy");
+  EXPECT_EQ(player->Diamonds, 100 - GameData::Instance().GetDiamondPrice(10));
+  for (int i = 0; i < 2; ++i) play.Tap("Window/Sheet/Back");
+  const Amount price = Prices::OfUnit(8), coins = player->Coins;
+  play.Tap("Window/Sheet/Buy");
+  EXPECT_EQ(player->Coins.MinusValue({}), coins.MinusValue(price));
+  EXPECT_GT(Prices::OfUnit(8), price);
+  play.Tap("Window/Sheet/Close");
+  play.Run(0.5s);
+  // The quick buy goes on with what was bought for coins.
+  EXPECT_EQ(UIGameManager::InstanceAwake()->item_icon->sprite, UnitPicture(8));
+}
+
+TEST_F(Economy, EquipmentHelpsEveryUnit) {
+  me.Fill({{{0, 0}, 5}, {{0, 1}, 5}});
+  player->Level = 5;
+  player->Coins = {2000};
+  const Amount profit = EarningManager::ProfitPerSec();
+  Open("Equipment");
+  play.Shot("merge_defence/equipment");
+  EquipmentManager::InstanceAwake()->grid_upgrade->Child(0)->Get<UIEquipmentView>()->button->Click();
+  EXPECT_EQ(player->GetEquipmentUpgrade(AbilityId::IncreaseEarnCoins), 1);
+  EXPECT_LT(player->Coins.value, 500) << "a little may have been earned meanwhile";
+  EXPECT_EQ(EarningManager::ProfitPerSec(), profit.Times(1.1));
+}
+
+TEST_F(Economy, TheWheelPaysOnceAlsoWhenThePlayerLeaves) {
+  player->Diamonds = 20;
+  Open("Wheel");
+  play.Tap("Wheel/Window/Sheet/Diamonds");
+  play.Run(0.5s);
+  play.Shot("merge_defence/wheel-turning");
+  EXPECT_EQ(player->Diamonds, 18);
+  EXPECT_EQ(player->_LastNumberTurnSpin, 2);
+  play.Tap("Wheel/Window/Sheet/Close");
+  EXPECT_TRUE(IsDialogOpen()) << "not while it turns";
+  play.RunUntil([this] { return play.CanTap("Sheet/Prize"); }, 10s);
+  play.Shot("merge_defence/wheel-prize");
+  auto owned = [] {
+    return std::tuple(int(player->Diamonds), player->SpeedUp.Left() > 0, player->MultiRewardCoins.Left() > 0,
+                      Player::Game()->Nodes().size());
+  };
+  const auto before = owned();
+  play.Close();
+  play.Restart();
+  me.WaitForBattle();
+  EXPECT_NE(owned(), before) << "the prize was not claimed, but paid";
+}
+
+TEST_F(Economy, WheelTurnsComeBack) {
+  player->_LastNumberTurnSpin = 0;
+  player->_LastTimeSpinLucky.SetNow();
+  play.wallClock().Advance(1750);
+  play.Run(1.1s);
+  EXPECT_EQ(player->_LastNumberTurnSpin, 2);
+  EXPECT_LT(player->_LastTimeSpinLucky.SecondsSince(), 2);
+}
+
+TEST_F(Economy, MissionsFillAreClaimedAndBeginAnewEachDay) {
+  auto missions = MissionManager::InstanceAwake();
+  const int target = missions->GetTier(MissionId::TapOnBox).QuantityTarget;
+  for (int i = 0; i < target + 3; ++i) PostMissionEvent(MissionId::TapOnBox);
+  EXPECT_EQ(missions->GetQuantity(MissionId::TapOnBox), target);
+  Open("Missions");
+  play.Shot("merge_defence/missions");
+  play.Tap("Claim");
+  EXPECT_EQ(missions->GetQuantity(MissionId::TapOnBox), 0);
+  EXPECT_EQ(missions->GetTier(MissionId::TapOnBox).Level, 1);
+  play.Restart();
+  me.WaitForBattle();
+  EXPECT_EQ(player->MissionLevel.Get(int(MissionId::TapOnBox)), 1);
+  play.wallClock().Advance(86400);
+  play.Run(1.1s);
+  EXPECT_EQ(player->MissionLevel.Get(int(MissionId::TapOnBox)), 0);
+}
+
+TEST_F(Economy, ATimeJumpPaysADay) {
+  me.Fill({{{0, 1}, 10}});
+  player->Diamonds = 200;
+  player->Level = 5;
+  const Amount coins = player->Coins, day = EarningManager::ProfitIn(86400);
+  Open("TimeJump");
+  Find<BoostProperty>()->InteractBuy();
+  play.Run(1.5s);
+  EXPECT_EQ(player->Diamonds, 0);
+  EXPECT_GE(player->Coins, coins.Raised().Times(1));
+  EXPECT_NEAR(player->Coins.In(0) / day.In(0), 1, 0.01);
+}
+
+TEST_F(Economy, AVideoPaysOnlyWhenItWasWatched) {
+  auto network = play.Get<kivora::ScriptedAds>();
+  network->shows.push_back({.isRewarded = false});
+  for (int paid : {0, GameConfig::TimeSpeedUp}) {
+    Open("SpeedUp");
+    play.Tap("SpeedUp/Window/Sheet/Free");
+    play.Run(1s);
+    EXPECT_NEAR(player->SpeedUp.Left(), paid, 1);
+  }
+}
+
+// Each reward is paid, whatever opens meanwhile.
+TEST_F(Economy, LevelsThatComeTogetherAreAllPaid) {
+  const int diamonds = player->Diamonds;
+  Open("SpeedUp");
+  auto levels = LevelPlayerManager::InstanceAwake();
+  for (int level : {6, 7, 8}) levels->Init(level);
+  play.Run(0.5s);
+  EXPECT_FALSE(levels->IsEnable()) << "they wait for the panel that is open";
+  play.Tap("SpeedUp/Window/Sheet/Close");
+  play.Run(2s);
+  EXPECT_TRUE(levels->IsEnable());
+  play.Shot("merge_defence/level-up");
+  UnlockManager::InstanceAwake()->UnlockItemLevel(3);
+  play.Run(2s);
+  play.Close();
+  play.Restart();
+  me.WaitForBattle();
+  EXPECT_EQ(player->Diamonds, diamonds + 3 * GameData::Instance().GetLevelReward(6).diamond_reward);
+}
+
+TEST_F(Economy, TheBalloonPaysAndComesBack) {
+  auto bonus = BonusManager::InstanceAwake();
+  play.RunUntil([&] { return bonus->IsPresent(); }, 2s);
+  play.TapWorld(bonus->transform_bonus_coins->Position().xy());
+  play.Run(1s);
+  me.ClosePanels();
+  EXPECT_FALSE(bonus->IsPresent());
+  play.Run(28s);
+  me.ClosePanels();
+  EXPECT_FALSE(bonus->IsPresent());
+  play.RunUntil([&] { return bonus->IsPresent(); }, 4s);
+}
+
+}  // namespace
+}  // namespace cardefender

@@ -1,0 +1,175 @@
+// The game as it is played.
+#include "games/merge_defence/tests/player.h"
+
+namespace cardefender {
+namespace {
+
+// From the first start: what the hand shows is done, and the bugs come.
+TEST(MergeDefence, TeachesANewPlayer) {
+  Player me(false);
+  Play& play = me.play;
+  EXPECT_EQ(player->Coins.value, 1000);
+  EXPECT_FALSE(Player::Enemies()->isReady);
+  me.Listen(2);
+  me.WaitForHand();
+  play.Shot("merge_defence/lesson-box");
+  EXPECT_TRUE(play.CanTap("Screen/Buy"));
+  play.Tap("Keys/SpeedUp/Key");
+  EXPECT_FALSE(IsDialogOpen()) << "the other keys wait";
+  for (int i = 0; i < 2; ++i) {
+    me.WaitForHand();
+    play.Tap("Screen/Buy");
+    play.Run(1s);
+  }
+  me.WaitForHand();
+  play.Shot("merge_defence/lesson-merge");
+  const std::vector<Ref<NodeComponent>> twins = Player::Game()->Nodes();
+  ASSERT_GE(twins.size(), 2u);
+  me.Drag(twins[0]->cell, twins[1]->cell);
+  play.RunUntil([] { return player->LastLevelUnlocked == 2; }, 2s);
+  play.Run(1.5s);
+  play.Tap("Unlock/Window/Sheet/Take");
+  me.Listen(2);
+  me.WaitForHand();
+  play.Tap("Keys/Units/Key");
+  play.Run(0.6s);
+  play.Shot("merge_defence/lesson-upgrade");
+  play.Tap("Window/Sheet/Upgrade");
+  play.Run(0.3s);
+  EXPECT_EQ(player->GetNumberUpgradeItemProfitCoefficient(1), 1);
+  play.Tap("Units/Window/Sheet/Close");
+  me.Listen(1);
+  me.WaitForHand();
+  play.Tap("Keys/SpeedUp/Key");
+  play.Run(0.6s);
+  play.Tap("SpeedUp/Window/Sheet/Diamonds");
+  EXPECT_EQ(player->SpeedUp.Left(), 150);
+  play.Run(0.3s);
+  play.Tap("SpeedUp/Window/Sheet/Close");
+  me.Listen(1);
+  me.WaitForHand();
+  play.Tap("Screen/Buy");
+  play.RunUntil([] { return Player::Enemies()->isReady; }, 3s);
+  play.Restart();
+  me.WaitForBattle();
+  EXPECT_TRUE(Player::Enemies()->isReady) << "lessons are taken once";
+}
+
+TEST(MergeDefence, UnitsMergeMoveAndSwap) {
+  Player me;
+  Play& play = me.play;
+  me.Fill({{{0, 0}, 3}, {{1, 0}, 3}, {{2, 0}, 5}, {{3, 1}, 1}});
+  me.Drag({0, 0}, {1, 0});
+  EXPECT_EQ(PlayerData::LoadLevelItemStatic(1, 0), 4) << "what comes of it is safe at once";
+  // Meanwhile the others can be taken.
+  me.Drag({2, 0}, {3, 0});
+  EXPECT_EQ(me.LevelAt({3, 0}), 5);
+  play.Run(0.6s);
+  EXPECT_EQ(me.LevelAt({1, 0}), 4);
+  EXPECT_EQ(me.LevelAt({0, 0}), 0);
+  me.ClosePanels();
+  me.Drag({3, 0}, {3, 1});
+  play.Run(0.3s);
+  EXPECT_EQ(me.LevelAt({3, 0}), 1);
+  EXPECT_EQ(me.LevelAt({3, 1}), 5);
+
+  // Dropped beside the grid it goes home; over the bin it goes away.
+  play.DragAt(me.Middle({3, 1}), me.OnScreen({0, 3}));
+  play.Run(0.3s);
+  EXPECT_EQ(me.LevelAt({3, 1}), 5);
+  play.DragAt(me.Middle({3, 1}), play.ScreenPlace("Screen/Buy"));
+  play.Run(0.3s);
+  EXPECT_EQ(me.LevelAt({3, 1}), 0);
+
+  Stored().Save();
+  play.Kill();
+  play.Restart();
+  me.WaitForBattle();
+  EXPECT_EQ(me.LevelAt({1, 0}), 4);
+  EXPECT_EQ(me.LevelAt({3, 0}), 1);
+  EXPECT_EQ(Player::Game()->Nodes().size(), 2u);
+}
+
+TEST(MergeDefence, TheBestUnitsOnlySwap) {
+  Player me;
+  me.Fill({{{0, 0}, 30}, {{1, 0}, 30}});
+  me.Drag({0, 0}, {1, 0});
+  me.play.Run(0.6s);
+  EXPECT_EQ(Player::Game()->Nodes().size(), 2u);
+}
+
+TEST(MergeDefence, ARoundIsWonByShooting) {
+  Player me;
+  me.Fill({{{0, 0}, 9}, {{1, 0}, 9}, {{2, 0}, 9}, {{3, 0}, 9}});
+  me.play.RunUntil([] { return player->LevelRound == 2; }, 120s);
+  EXPECT_EQ(player->HighLevelRound, 2);
+  me.play.RunUntil([&] { return me.play.IsVisible("NewWave"); }, 2s);
+  me.play.Shot("merge_defence/round-2");
+  me.play.Restart();
+  me.WaitForBattle();
+  EXPECT_EQ(player->LevelRound, 2);
+}
+
+TEST(MergeDefence, WhoeverGetsThroughCostsCoinsAndARound) {
+  Player me;
+  player->LevelRound = player->HighLevelRound = 7;
+  Player::Enemies()->ReloadLevel(7);
+  player->Coins = {2, 3};
+  me.play.RunUntil([] { return Player::Game()->IsBetweenRounds(); }, 60s);
+  EXPECT_NEAR(player->Coins.In(3), 1.96, 1e-9);
+  EXPECT_EQ(player->LevelRound, 6);
+  EXPECT_EQ(player->HighLevelRound, 7);
+  me.play.Run(1.8s);
+  me.play.Shot("merge_defence/round-lost");
+  me.play.RunUntil([] { return !Player::Game()->IsBetweenRounds(); }, 10s);
+  EXPECT_EQ(Player::Enemies()->GetWaves().LevelRound(), 6);
+}
+
+// The last one that gets through has not been beaten.
+TEST(MergeDefence, TheLastEnemyCanStillWin) {
+  Player me;
+  player->LevelRound = 1;
+  me.play.RunUntil([] { return Player::Game()->IsBetweenRounds(); }, 60s);
+  me.play.RunUntil([] { return !Player::Game()->IsBetweenRounds(); }, 12s);
+  EXPECT_EQ(player->LevelRound, 1);
+}
+
+TEST(MergeDefence, CoinsOnTheirWayAreNotLost) {
+  Player me;
+  player->Coins = {1000};
+  Player::Game()->FxEarnCoin({600}, {});
+  me.play.Run(0.1s);
+  me.play.Close();
+  me.play.Restart();
+  me.WaitForBattle();
+  EXPECT_EQ(player->Coins.value, 1600);
+}
+
+TEST(MergeDefence, HoursAwayArePaidOnce) {
+  Player me;
+  Play& play = me.play;
+  me.Fill({{{0, 0}, 6}, {{1, 1}, 6}});
+  play.Pause();
+  const Amount profit = EarningManager::ProfitPerSec(), before = player->Coins;
+  play.Close();
+  play.wallClock().Advance(3 * 3600);
+  // Whoever closes the program with the panel open gets it the next time.
+  play.Restart();
+  me.WaitForBattle();
+  EXPECT_TRUE(OfflineManager::InstanceAwake()->IsEnable());
+  play.Kill();
+  play.Restart();
+  me.WaitForBattle();
+  play.Run(0.5s);
+  play.Shot("merge_defence/welcome-back");
+  ASSERT_TRUE(OfflineManager::InstanceAwake()->IsEnable());
+  play.Tap("Offline/Window/Sheet/Take");
+  play.Run(1.5s);
+  EXPECT_GT(player->Coins.In(0), before.In(0) + profit.In(0) * 3 * 3600 * 0.119);
+  play.Restart();
+  me.WaitForBattle();
+  EXPECT_FALSE(OfflineManager::InstanceAwake()->IsEnable());
+}
+
+}  // namespace
+}  // namespace cardefender
