@@ -119,7 +119,7 @@ class DataStore {
   static std::string Wrapped(const char* member, Data value);  // {"value":150}
   template <class T>
   static T Unwrapped(const std::string& text, const char* member) {
-    Data wrapper = Data::parse(text);
+    Data wrapper = ParseData(text);
     if (!wrapper.is_object()) detail::ThrowDataError(member, wrapper);
     T value{};
     if (auto found = wrapper.find(member); found != wrapper.end()) ReadValue(value, *found);

@@ -9,7 +9,12 @@
 
 #include "engine/scene/component.h"
 
+template class nlohmann::basic_json<nlohmann::ordered_map>;
+
 namespace engine {
+
+Data ParseData(std::string_view text) { return Data::parse(text); }
+std::string JsonText(const Data& data) { return data.dump(); }
 
 // --- The register ---
 

@@ -25,6 +25,9 @@
 #include "engine/core/ref.h"
 #include "engine/scene/per_app.h"
 
+// Compiled once, in types.cpp: the code for it would cost every source that has records seconds.
+extern template class nlohmann::basic_json<nlohmann::ordered_map>;
+
 namespace engine {
 
 class Component;
@@ -33,6 +36,8 @@ struct Type;
 
 // JSON whose members keep their order. Scenes, saves and records are all made of it.
 using Data = nlohmann::ordered_json;
+Data ParseData(std::string_view text);  // throws nlohmann::json::exception when it is no JSON
+std::string JsonText(const Data& data);   // on one line
 
 // A value on its way to a method or field: plain data, or a thing.
 struct Argument {
@@ -165,12 +170,12 @@ void CopyValue(T& to, const T& from, const Mapping& mapping);
 template <class T>
 T FromJson(std::string_view text) {
   T value{};
-  ReadValue(value, Data::parse(text));
+  ReadValue(value, ParseData(text));
   return value;
 }
 template <class T>
 std::string ToJson(const T& value) {
-  return WriteValue(value).dump();
+  return JsonText(WriteValue(value));
 }
 
 }  // namespace engine
