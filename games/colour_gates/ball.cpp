@@ -72,6 +72,8 @@ void PlayerController::ShowTextTap() {
   constexpr float kBeginner = 5;
   if (textTap_) return;
   textTap_ = PrefabsStorageController::instance->prefabTextTapToJump->Copy(object);
+  const float middle = GameController::Instance->mainCamera->object->Position().x;
+  textTap_->SetPosition({middle, textTap_->Position().y});
   textTap_->Child("Hint")->SetActive(GameController::Instance->highScore < kBeginner);
 }
 
@@ -174,7 +176,7 @@ void PlayerController2::Jump() {
 void PlayerController2::Die() {
   constexpr float kSeen = 0.5f;
   Ref<GameController> run = GameController::Instance;
-  if (isDead || !run->CanEnd()) return;
+  if (isDead || run->IsHeld() || !run->CanEnd()) return;
   isDead = true;
   TagManager::FindWithTag("GameController")->Send("GameOver", kSeen);
   Die2();

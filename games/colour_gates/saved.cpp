@@ -276,12 +276,8 @@ bool SaveLoad::IsLimitedLivesDate(int days) {
   return !last || std::floor(Now() / kDay) <= std::floor(*last / kDay) + days;
 }
 
-void StartManager::OnFirst() {
-  hasLivesEngine_ = isSetLivesEngine;
-  SaveLoad::LoadSavedGame(livesInNMode, livesInLMode);
-}
-
 void StartManager::OnStart() {
+  hasLivesEngine_ = isSetLivesEngine;
   if (!isSetLivesEngine || SaveLoad::IsLimitedLivesDate(daysInLives)) return;
   GameInfo& info = SaveLoad::SavedGame();
   info.normalLives = livesInNMode + info.bonusNormalLives;

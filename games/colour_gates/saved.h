@@ -88,7 +88,7 @@ class StartManager : public First<StartManager> {
   void OnStart() override;
 
  protected:
-  void OnFirst() override;
+  void OnFirst() override { SaveLoad::LoadSavedGame(livesInNMode, livesInLMode); }
 
  private:
   static inline const PerApp<bool> hasLivesEngine_{false};

@@ -35,7 +35,7 @@ void Sky::Draw(Painter& painter, Color tint) {
 }
 
 void Wake::OnLateFrame() {
-  constexpr float kPush = 1, kStretch = 0.1f, kSettle = 0.16f, kFast = 6, kOpacity = 0.7f;
+  constexpr float kPush = 1, kStretch = 0.1f, kSettle = 0.16f, kFast = 5, kOpacity = 1;
   const Vec2 velocity = body->Velocity();
   const float speed = velocity.Length();
   if (speed > speed_ + kPush) jumped_ = Time().now;

@@ -100,6 +100,7 @@ void GUIManager::OpenShareUIForLives() {
   GameInfo& info = SaveLoad::SavedGame();
   for (int* lives : {&info.normalLives, &info.levelLives, &info.bonusNormalLives, &info.bonusLevelLives})
     ++*lives;
+  SaveLoad::SaveGame();
   if (limitedPanel) limitedPanel->SetActive(false);
   Run(ShareScreenshot());
 }

@@ -23,12 +23,12 @@ class WheelManager : public First<WheelManager> {
   void ButtonSpinStart();
   void GoToHomeScene();
   void CountDownTime();
+  void Stop();  // where it stands, and pays
   void OnStart() override;
   void OnFrame() override;
   void OnLateFrame() override;
 
  private:
-  void Stop();
   void Award(float angle);
   void AwardCharacter(const std::string& id);
   bool isDecVelocity_ = false;

@@ -9,9 +9,9 @@ namespace zorvane {
 
 namespace {
 
-constexpr float kTick = 0.05f, kCell = 0.05f;           // seconds, units
+constexpr float kTick = 0.05f, kCell = 0.05f;            // seconds, units
 constexpr int kHorizon = 120, kCells = 320, kAges = 50;  // ticks, places, ticks since a tap
-constexpr int kBetweenTaps = 4;                         // ticks
+constexpr int kBetweenTaps = 4;                          // ticks
 
 // The ball is free along one line only: up and down, or apart in the split mode.
 struct Motion {

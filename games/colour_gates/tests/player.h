@@ -21,6 +21,11 @@ class Player : public testing::Test {
     Stage().Load(scene);
     play.Frames(3);
   }
+  void Tap() {  // on the field
+    play.PressAt({270, 300});
+    play.Frames(1);
+    play.Release();
+  }
   static Ref<GameController> Run() { return GameController::Instance; }
   static Ref<PlayerController> TheBall() { return PlayerController::Instance; }
   static Vec2 Place() { return TheBall()->object->Position().xy(); }
@@ -30,10 +35,8 @@ class Player : public testing::Test {
   bool Fly(Condition condition, float seconds) {
     Pilot pilot;
     for (const double end = Time().now + seconds; Time().now < end && !condition();) {
-      const bool isTap = pilot.WantsTap();
-      if (isTap) play.PressAt({270, 300});
-      play.Frames(1);
-      if (isTap) play.Release();
+      if (pilot.WantsTap()) Tap();
+      else play.Frames(1);
     }
     return condition();
   }

@@ -1,0 +1,214 @@
+// Runs as a player meets them.
+#include <filesystem>
+
+#include "games/colour_gates/cameras.h"
+#include "games/colour_gates/movers.h"
+#include "games/colour_gates/parts.h"
+#include "games/colour_gates/screens.h"
+#include "games/colour_gates/tests/player.h"
+
+namespace zorvane {
+namespace {
+
+using testing::ElementsAre;
+
+// --- The ball ---
+
+TEST_F(Player, JumpsWithEachTap) {
+  Open("Qelt_Game");
+  const Vec2 start = Place();
+  play.Run(1s);
+  EXPECT_EQ(Place(), start) << "it waits for the first tap";
+  EXPECT_TRUE(play.IsVisible("Hint"));
+  Tap();
+  EXPECT_NEAR(TheBall()->Get<Body>()->Velocity().y, 5, 0.6f);
+  EXPECT_FALSE(play.IsVisible("Hint"));
+  play.Tap("Game/Pause");
+  const Vec2 paused = Place();
+  play.TapAt({270, 100});
+  play.Run(1s);
+  EXPECT_EQ(Place(), paused);
+  play.Tap("Pause/Sheet/GoOn");
+  play.Run(0.5s);
+  EXPECT_LT(Place().y, paused.y);
+}
+
+TEST_F(Player, GetsAnotherColourIfThereIsOne) {
+  Open("Qelt_Game");
+  for (int i = 0; i < 20; ++i) {
+    TheBall()->SetColor(i % 4);
+    TheBall()->RandomColor({0, 1, 2, 3});
+    EXPECT_NE(TheBall()->colorIndex, i % 4);
+  }
+  TheBall()->SetColor(2);
+  TheBall()->RandomColor({2});
+  EXPECT_EQ(TheBall()->colorIndex, 2);
+}
+
+// --- The second chance ---
+
+TEST_F(Player, GoesOnAfterAVideoOnce) {
+  Open("Qelt_Game");
+  Tap();
+  TheBall()->object->SetPosition({0, Run()->mainCamera->VisibleWorld().y - 0.2f});  // at the floor
+  play.RunUntil([] { return OneMoreChanceController::instance->IsOpen(); });
+  const Vec2 there = Place();
+  Tap();
+  play.Run(1s);
+  EXPECT_EQ(Place(), there) << "a tap does not move it now";
+  play.Tap("Revive/Panel/Sheet/Watch");
+  play.Run(2s);
+  EXPECT_NEAR(Place().y, Run()->mainCamera->VisibleWorld().y + 2, 0.01f);
+  for (const Ref<Obstacle>& part : Stage().FindAll<Obstacle>()) {
+    EXPECT_TRUE(!part->IsOfCourse() || part->object->Position().y > Place().y + 2.5f);
+  }
+  Tap();
+  play.Run(0.2s);
+  ASSERT_EQ(Run()->gameState, GameState::kRunning);
+
+  play.Run(0.5s);
+  TheBall()->Die();
+  EXPECT_FALSE(OneMoreChanceController::instance->IsOpen());
+  EXPECT_EQ(Run()->gameState, GameState::kGameOver);
+}
+
+TEST_F(Player, IsPaidWhenTheRunEnds) {
+  Open("Qelt_Game");
+  for (int points : {3, 1, 1}) Run()->ChangeScore(points);
+  EXPECT_EQ(PlayerPrefsManager::GetInt("midgame_rew"), 2)
+      << "a report for the first three, and for the next two";
+  Tap();
+  TheBall()->Die();
+  play.Run(1s);
+  play.Tap("Revive/Panel/Sheet/No");
+  EXPECT_EQ(SaveLoad::GetCoin(), 5) << "at once: nothing is lost by leaving now";
+  play.Run(2s);
+  EXPECT_EQ(play.TextOf("Panel/ScoreText"), "5");
+  EXPECT_EQ(play.TextOf("Panel/CoinText"), "005");
+  EXPECT_TRUE(play.IsVisible("Panel/NewBest"));
+  EXPECT_EQ(SaveLoad::SavedGame().normalLives, 9);
+  EXPECT_EQ(SaveLoad::SavedGame().levelLives, 5);
+  play.Tap("Panel/ButtonAds");
+  play.Run(1s);
+  EXPECT_EQ(SaveLoad::GetCoin(), 35);
+  play.Tap("Panel/ButtonReplay");
+  play.Run(0.5s);
+  EXPECT_EQ(Run()->gameState, GameState::kRunning);
+  EXPECT_EQ(play.TextOf("Head/Score"), "0");
+  EXPECT_EQ(play.TextOf("Head/Best/Label"), "5");
+}
+
+TEST_F(Player, CannotDieBehindTheFinish) {
+  Open("Qelt_GameChallenge");
+  Tap();
+  Run()->gameState = GameState::kFinished;
+  TheBall()->Die();
+  EXPECT_FALSE(OneMoreChanceController::instance->IsOpen());
+}
+
+// --- Two balls ---
+
+TEST_F(Player, LosesBothBallsTogether) {
+  Open("Qelt_GameSplit");
+  const float start = Run()->obstacleBG->Position().y;
+  play.Run(0.5s);
+  EXPECT_EQ(Run()->obstacleBG->Position().y, start) << "the course waits for the first tap";
+  Tap();
+  play.Run(0.2s);
+  EXPECT_LT(Run()->obstacleBG->Position().y, start);
+  EXPECT_NEAR(Place().x, -PlayerController2::Instance->object->Position().x, 0.01f);
+
+  TheBall()->Die();
+  const float offered = Run()->obstacleBG->Position().y;
+  PlayerController2::Instance->Die();
+  play.Run(1s);
+  EXPECT_EQ(Run()->obstacleBG->Position().y, offered);
+  EXPECT_EQ(Run()->gameState, GameState::kRunning) << "the other one is safe during the offer";
+  play.Tap("Revive/Panel/Sheet/Watch");
+  play.Run(1s);
+  Tap();
+  play.Run(0.3s);
+  PlayerController2::Instance->Die();
+  play.Run(0.1s);
+  EXPECT_FALSE(TheBall());
+  EXPECT_EQ(Run()->gameState, GameState::kGameOver);
+}
+
+// --- The course ---
+
+TEST_F(Player, FindsAUsedSectionWholeAgain) {
+  Open("Qelt_Game");
+  const Ref<Object> original = Run()->sections[1].spawnObject;
+  const size_t parts = original->GetAllBelow<Component>().size();
+  for (int use = 0; use < 2; ++use) {
+    Ref<Object> section = Run()->Take(original, {0, 20});
+    play.Frames(2);
+    EXPECT_EQ(section->GetAllBelow<Component>(false).size(), parts);
+    for (const char* thing : {"Changer", "Coin"}) {
+      TheBall()->object->SetPosition(section->Child(thing)->Position());
+      play.Frames(3);
+      EXPECT_FALSE(section->Child(thing)->IsActive()) << thing;
+    }
+    EXPECT_EQ(Run()->score, use + 1);
+    GameController::GiveBack(section->Child("Gate"));
+    GameController::GiveBack(section);
+    TheBall()->object->SetPosition({0, -4});
+  }
+}
+
+TEST_F(Player, LeavesSectionsBehind) {
+  const std::pair<const char*, bool> scenes[] = {{"Qelt_Game", false}, {"Qelt_GameReserved", true}};
+  for (auto [scene, stays] : scenes) {
+    Open(scene);
+    Ref<Object> section =
+        Run()->Take(Run()->sections[0].spawnObject, Run()->mainCamera->object->Position().xy() + Vec2{0, 15});
+    play.Run(5.2s);
+    EXPECT_EQ(section->IsActive(), stays) << scene;
+  }
+}
+
+TEST_F(Player, SeesMoversTravelTheirList) {
+  Open("Qelt_Game");
+  auto make = [](std::vector<Waypoint> waypoints, bool isReverse) {
+    Ref<MovingObject> mover = Object::Create("Mover")->Add<MovingObject>();
+    mover->waypoints = std::move(waypoints);
+    mover->isReverse = isReverse;
+    mover->moveSpeed = 1;
+    return mover;
+  };
+  Ref<MovingObject> belt = make({{{0, 0}, 0}, {{2, 0}, 0}}, true);
+  Ref<MovingObject> resting = make({{{0, 0}, 1}, {{0, 1}, 1}, {{0, 2}, 1}}, false);
+  Ref<MovingObject> alone = make({{{1, 0}, 0}}, false);
+  const std::tuple<float, float, float> places[] = {
+      {0.5f, 0.5f, 0}, {1.5f, 1.5f, 2}, {2.5f, 0.5f, 1.5f}, {4.5f, 0.5f, 0.5f}};
+  const double start = Time().now;
+  for (auto [seconds, x, y] : places) {
+    play.RunUntil([&, seconds = seconds] { return Time().now >= start + seconds; });
+    EXPECT_NEAR(belt->object->Position().x, x, 0.1f) << "after " << seconds;
+    EXPECT_NEAR(resting->object->Position().y, y, 0.1f) << "after " << seconds;
+  }
+  EXPECT_EQ(alone->object->Position().x, 1);
+}
+
+TEST_F(Player, SeesTheCameraShakeAndRest) {
+  Ref<Object> camera = Camera::Main()->object, follower = Object::Create("Follower");
+  Ref<ShakeCamera> shake = Object::Create("Shake")->Add<ShakeCamera>();
+  shake->strength = {1, 1};
+  shake->cameraObject = camera;
+  const Vec3 origin = camera->Position();
+  float farthest = 0;
+  for (int frame = 0; frame < 80; ++frame) {
+    play.Frames(1);
+    farthest = std::max(farthest, (camera->Position() - origin).Length());
+  }
+  EXPECT_GT(farthest, 0.1f);
+  EXPECT_EQ(camera->Position(), origin);
+  Ref<CameraFollow> follow = follower->Add<CameraFollow>();
+  follow->target = Object::Create("Target");
+  follow->target->SetPosition({10, 0});
+  play.Run(0.5s);
+  EXPECT_NEAR(follower->Position().x, 10 * (1 - std::exp(-2.5f)), 0.4f);
+}
+
+}  // namespace
+}  // namespace zorvane

@@ -1,0 +1,171 @@
+// Menus: levels, characters, the wheel, lives, sounds.
+#include "games/colour_gates/screens.h"
+
+#include <filesystem>
+
+#include "engine/device/clock.h"
+#include "games/colour_gates/sounds.h"
+#include "games/colour_gates/tests/player.h"
+#include "games/colour_gates/wheel.h"
+
+namespace zorvane {
+namespace {
+
+class Menus : public Player {
+ protected:
+  void Go(const std::string& button) {
+    play.Tap(button);
+    play.Run(0.5s);
+  }
+};
+
+TEST_F(Menus, OpenTheNextLevel) {
+  for (int level = 1; level <= 12; ++level) {
+    SaveLoad::SaveCurrentLevel("Challenge", level);
+    SaveLoad::UnlockLevel("Challenge", level);
+  }
+  SaveLoad::SaveCurrentLevel("Cave", 25);
+  Go("Screen/Modes");
+  const std::pair<const char*, const char*> texts[] = {{"ChallengePercentText", "12%"},
+                                                       {"ChallengeLevelText", "12/100"},
+                                                       {"CavePercentText", "25%"},
+                                                       {"FlyLevelText", "0/100"},
+                                                       {"StatText", "TOTAL: 37/500"}};
+  for (auto [name, text] : texts) EXPECT_EQ(play.TextOf(name), text);
+  Go("Cards/Challenge");
+  EXPECT_EQ(play.TextOf("Screen/Title"), "CHALLENGE");
+  EXPECT_EQ(play.TextOf("Screen/Count"), "12/100");
+  const Ref<Object> list = Find<LevelManager>()->object;
+  EXPECT_TRUE(list->Child(11)->Child("Checked")->IsActive());
+  EXPECT_FALSE(list->Child(12)->Child("Checked")->IsActive());
+  play.Tap(list->Child(13));  // locked
+  play.Run(0.5s);
+  ASSERT_TRUE(Find<LevelManager>());
+  play.Tap(list->Child(12));
+  play.Run(0.5s);
+  EXPECT_EQ(Run()->gameMode, GameMode::kChallengeMode);
+  EXPECT_EQ(SaveLoad::GetActiveLevel(), 13);
+}
+
+TEST_F(Menus, SellCharacters) {
+  SaveLoad::Earn(19);
+  Go("Keys/Characters");
+  auto card = [](int index) { return Find<LevelManager>()->object->Child(index); };
+  play.Tap(card(1));
+  EXPECT_EQ(SaveLoad::GetCoin(), 19) << "it costs 25";
+  SaveLoad::Earn(11);
+  play.Tap(card(1));
+  play.Frames(2);
+  EXPECT_EQ(SaveLoad::GetCoin(), 5);
+  EXPECT_EQ(play.TextOf("CoinText"), "5");
+  EXPECT_FALSE(card(1)->Child("LockPanel")->IsActive());
+  EXPECT_TRUE(SaveLoad::CheckIsCharacterUnlocked("2"));
+  play.Tap(card(0));
+  play.Run(0.5s);
+  ASSERT_TRUE(Find<StartManager>()) << "choosing one leads back";
+  Go("Keys/Characters");
+  play.Tap(card(1));
+  play.Run(0.5s);
+  Go("Screen/Play");
+  EXPECT_EQ(TheBall()->object->Child("Base")->Get<SpriteView>()->sprite->Name(), "characters/02-eyes");
+}
+
+TEST_F(Menus, SpinTheWheelEverySixHours) {
+  Go("Keys/Wheel");
+  play.Tap("Panel/Spin");
+  play.RunUntil([] { return Find<WheelManager>()->spinState == SpinState::kFinished; });
+  EXPECT_TRUE(play.IsVisible("Result/Prize"));
+  play.Run(0.3s);
+  Go("Result/Home");
+  play.wallClock().Advance(2 * 3600);
+  Go("Keys/Wheel");
+  EXPECT_THAT(play.TextOf("Lock/Hour"), testing::MatchesRegex("0[34]:[05][0-9]:[0-5][0-9]"));
+  EXPECT_FALSE(play.CanTap("Panel/Spin"));
+  Go("Screen/Back");
+  play.wallClock().Advance(4 * 3600);
+  Go("Keys/Wheel");
+  EXPECT_TRUE(play.CanTap("Panel/Spin"));
+}
+
+TEST_F(Menus, PayWhatTheWheelShows) {
+  struct Stop {
+    float angle;
+    const char* prize;
+    int coins;
+  };
+  const char* kCharacter = "Lucky! You have unlock new character.";
+  const Stop stops[] = {{44.9f, kCharacter, 0}, {45, "10 STARS", 10},  {100, "25 STARS", 25},
+                        {140, "0 STARS", 0},    {224, "99 STARS", 99}, {226, "50 STARS", 50},
+                        {300, "25 STARS", 25},  {359.9f, "0 STARS", 0}};
+  auto spin = [this](float angle) {
+    SaveLoad::SaveLastPrizeDate(0);
+    Open("Qelt_WheelPrize");
+    Ref<WheelManager> wheel = Find<WheelManager>();
+    wheel->randomSpeed = 1;
+    wheel->currentSpeed = 0;
+    wheel->wheelGO->SetLocalAngle(angle);
+    wheel->Stop();
+  };
+  for (const Stop& stop : stops) {
+    const int before = SaveLoad::GetCoin();
+    spin(stop.angle);
+    EXPECT_EQ(play.TextOf("Result/Prize"), stop.prize) << stop.angle;
+    EXPECT_EQ(SaveLoad::GetCoin() - before, stop.coins) << stop.angle;
+  }
+  EXPECT_TRUE(SaveLoad::CheckIsCharacterUnlocked("2"));
+  while (CharacterInfo* locked = SaveLoad::GetFirstLockCharacter())
+    SaveLoad::UnlockCharacter(std::string(locked->id));
+  spin(10);
+  EXPECT_EQ(play.TextOf("Result/Prize"), "99 STARS") << "all characters are open";
+}
+
+TEST_F(Menus, AskForAShareWhenNoLifeIsLeft) {
+  Ref<StartManager> start = Find<StartManager>();
+  GameInfo& info = SaveLoad::SavedGame();
+  info.normalLives = 3, info.levelLives = 0;
+  start->isSetLivesEngine = true;
+  start->OnStart();
+  for (const char* button : {"Screen/Play", "Screen/Modes"}) {
+    Go(button);
+    ASSERT_TRUE(play.IsVisible("Lives/Sheet")) << button;
+    if (button == std::string("Screen/Play")) Go("Lives/Sheet/Close");
+  }
+  Go("Lives/Sheet/Share");
+  EXPECT_EQ(info.normalLives, 4);
+  EXPECT_EQ(info.levelLives, 1);
+  int pictures = 0;
+  for (const auto& file : std::filesystem::directory_iterator(play.app().options.dataFolder))
+    pictures += file.path().extension() == ".png";
+  EXPECT_EQ(pictures, 1);
+  Go("Screen/Play");
+  EXPECT_TRUE(Run());
+
+  SaveLoad::SaveLimitedLivesDate(Now());
+  play.wallClock().Advance(24 * 3600);
+  Open("HomeScene");
+  start = Find<StartManager>();
+  start->isSetLivesEngine = true;
+  start->OnStart();
+  EXPECT_EQ(info.normalLives, 11) << "one more, each day";
+  EXPECT_EQ(info.levelLives, 6);
+}
+
+TEST_F(Menus, KeepSoundsAsThePlayerWantsThem) {
+  auto volume = [](const char* tag) { return TagManager::FindWithTag(tag)->Get<AudioSource>()->volume; };
+  Go("Screen/About");
+  Go("About/Music/Switch");
+  Go("About/Back");
+  EXPECT_EQ(volume("Music"), 0);
+  EXPECT_EQ(volume("GameController"), 1);
+  Go("Screen/Play");
+  Go("Game/Pause");
+  Go("Pause/Sheet/Sound/Switch");
+  EXPECT_EQ(volume("GameController"), 0);
+  Go("Pause/Sheet/Home");
+  EXPECT_EQ(volume("GameController"), 0);
+  EXPECT_EQ(volume("Music"), 0);
+  EXPECT_EQ(TagManager::FindObjectsWithTag("Music").size(), 1u);
+}
+
+}  // namespace
+}  // namespace zorvane
