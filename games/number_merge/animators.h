@@ -15,11 +15,11 @@ enum class AniType { kNone, kMove, kScale, kColor, kFade };
 
 struct UIAnimatorInfo {
   AniTargetType targetType = AniTargetType::kSelf;
-  Ref<Object> Target;  // of kOther
+  Ref<Object> Target{};  // of kOther
   AniType aniType = AniType::kNone;
   float delayTime = 0, AniTime = 0;
   // Only those of its kind count.
-  Vec3 StartPosition, EndPosition;
+  Vec3 StartPosition{}, EndPosition{};
   Vec3 StartScale{1, 1, 1}, EndScale{1, 1, 1};
   Color StartColor = kWhite, EndColor = kWhite;
   float StartFade = 0, EndFade = 1;

@@ -71,6 +71,7 @@ void UIGameRun::OnOpen() {
   game.updateScore.Show(game.curScore);
   highestSeen_ = game.curMaxNumber;
   maxScoreText->text = Grouped(player->MaxGameScore);
+  maxScoreText->object->SetActive(player->MaxGameScore > 0);
   freeTimeText->text = "";
   Part("Anchors_Center/Button_Delect")->SetActive(*GameLogic::isDebug);
   SetLevelInfo();

@@ -43,7 +43,10 @@ void CardCtrl::OnBegin() {
   uIAnimator->RunAnimation("Init");
 }
 
-void CardCtrl::OnRelease() { cardDragComponent->DestroyNow(); }
+void CardCtrl::OnRelease() {
+  cardDragComponent->DestroyNow();
+  cardDragComponent = nullptr;
+}
 
 void CardCtrl::SetDrag(std::function<void(const Ref<MergeItemCtrl>&)> mergeAction) {
   const Ref<CardCtrl> self = this;
@@ -51,6 +54,11 @@ void CardCtrl::SetDrag(std::function<void(const Ref<MergeItemCtrl>&)> mergeActio
   cardDragComponent->PointerDownAction = [self](const Touch& touch) { self->OnPointerDown(touch); };
   cardDragComponent->DragAction = [self](const Touch& touch) { self->OnDrag(touch); };
   cardDragComponent->PointerUpAction = [self](const Touch& touch) { self->OnPointerUp(touch); };
+}
+
+void CardCtrl::SetDrag(std::function<void(const Touch&)> onDrag, std::function<void(const Touch&)> onPointerUp) {
+  cardDragComponent->DragAction = std::move(onDrag);
+  cardDragComponent->PointerUpAction = std::move(onPointerUp);
 }
 
 void CardCtrl::OnPointerDown(const Touch& touch) {

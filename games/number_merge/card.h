@@ -26,6 +26,8 @@ class CardCtrl : public BaseCtrl {
 
   // Makes it the front card: it can be dragged, and `mergeAction` gets the block that it was dropped on.
   void SetDrag(std::function<void(const Ref<MergeItemCtrl>&)> mergeAction);
+  // Outside of a round: others say what a drag does.
+  void SetDrag(std::function<void(const Touch&)> onDrag, std::function<void(const Touch&)> onPointerUp);
   void PutBack();      // if it is held or waits
   void DropWaiting();  // the board is at rest
 

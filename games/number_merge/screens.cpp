@@ -64,6 +64,7 @@ void UIGameStart::OnCreate() {
 }
 
 void UIGameStart::OnOpen() {
+  Part("Anchors_Up/Score")->SetActive(player->MaxGameScore > 0);
   Part<Text>("Anchors_Up/Score/Text_Score")->text = Grouped(player->MaxGameScore);
   Part<Image>("Anchors_Up/MAX_Box/Image_Box")->sprite = NumberPicture(player->MaxNumber);
   Part<Text>("Anchors_UpRight/Button_FreeDiamond/Text_Time")->text = "";
@@ -144,10 +145,10 @@ void UIGameReward::Pay(int tokens) {
   Pages().ShowPage<UIGameReward>(tokens);
 }
 
-// Its balance lies over that of the page below.
+// Its balance lies over that of the page below, if that shows one.
 void UIGameReward::OnOpen() {
-  Part("Anchors_UpRight/Diamond")
-      ->SetPosition(Pages().GetTopPage()->gameobject->Child("Anchors_UpRight/Diamond")->Position());
+  if (Ref<Object> below = Pages().GetTopPage()->gameobject->Child("Anchors_UpRight/Diamond"))
+    Part("Anchors_UpRight/Diamond")->SetPosition(below->Position());
   StopRoutines();
   Run(FlyDiamonds(data.get<int>()));
 }

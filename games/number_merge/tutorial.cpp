@@ -1,5 +1,8 @@
 #include "games/number_merge/tutorial.h"
 
+#include <cmath>
+
+#include "engine/motion/tween.h"
 #include "games/number_merge/block.h"
 #include "games/number_merge/card.h"
 #include "games/number_merge/saved.h"
@@ -40,6 +43,47 @@ void UIGameCourse::Hide() {
     if (++Game().CourseStep > 2) Saved().SaveData("GameCourse", 1);
   }
   BaseUIPage::Hide();
+}
+
+// --- In one row ---
+
+void UIGameTeach::OnOpen() {
+  StopRoutines();
+  for (const Ref<MergeItemCtrl>& block : std::exchange(row, {})) {
+    GameEntityManager::Instance()->RecoveryEntity(block);
+  }
+  const Ref<Object> frame = Part("Row");
+  for (int number : {2, 1, 2}) {
+    row.push_back(GameEntityManager::Instance()->Create(New<MergeItemCtrl>(Block{number}, frame), frame));
+    row.back()->gameobject->SetLocalPosition({MergeItemCtrl::size.x * float(int(row.size()) - 2), 0});
+  }
+  CreateCard();
+}
+
+void UIGameTeach::CreateCard() {
+  GameEntityManager::Instance()->RecoveryEntity(card);
+  card = GameEntityManager::Instance()->Create(New<CardCtrl>(1), Part("Card"));
+  card->SetDrag([this](const Touch& touch) { card->gameobject->SetLocalPosition(touch.LocalOn(*Part("Card"))); },
+                [this](const Touch&) { LetGo(); });
+}
+
+void UIGameTeach::LetGo() {
+  const Vec2 away = row[1]->gameobject->ToLocal(card->gameobject->Position()).xy();
+  if (std::max(std::abs(away.x), std::abs(away.y)) > MergeItemCtrl::size.x / 2) return CreateCard();
+  GameEntityManager::Instance()->RecoveryEntity(card);
+  Run(Merge());
+}
+
+Routine UIGameTeach::Merge() {
+  co_await row[1]->MergeNumber(1);
+  for (int side : {0, 2}) {
+    Tween::MoveLocalTo(row[size_t(side)]->gameobject, {0, 0, 0}, MergeStepData::MergeTime);
+  }
+  co_await Seconds(MergeStepData::MergeTime);
+  for (int side : {0, 2}) GameEntityManager::Instance()->RecoveryEntity(row[size_t(side)]);
+  row[1]->MergeNumber();
+  co_await Seconds(1);
+  Pages().ClosePage();
 }
 
 }  // namespace mergeblock

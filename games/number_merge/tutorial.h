@@ -5,6 +5,9 @@
 
 namespace mergeblock {
 
+class CardCtrl;
+class MergeItemCtrl;
+
 // The board is at rest in a lesson: shows its next move, or ends it.
 void GuideLesson();
 
@@ -18,6 +21,20 @@ class UIGameCourse : public BaseUIPage {
 
  private:
   std::vector<Ref<Object>> Raised() const;
+};
+
+// The same in one row, without a board: a card between two equal blocks. Nothing opens it.
+class UIGameTeach : public BaseUIPage {
+ public:
+  UIGameTeach() : BaseUIPage(UIPageType::kNormal, UIPageMode::kHideOther) {}
+  void OnOpen() override;
+
+ private:
+  void CreateCard();
+  void LetGo();
+  Routine Merge();
+  std::vector<Ref<MergeItemCtrl>> row;
+  Ref<CardCtrl> card;
 };
 
 }  // namespace mergeblock

@@ -1,0 +1,9 @@
+#include "games/number_merge/contacts.h"
+
+namespace mergeblock {
+
+REGISTER(BaseCollisionComponent, tagType, boxType, Lwh);
+REGISTER(BoxCollisionComponent);
+REGISTER(BoxTriggerComponent);
+
+}  // namespace mergeblock

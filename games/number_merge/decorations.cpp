@@ -1,0 +1,191 @@
+#include "games/number_merge/decorations.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/device/desktop.h"
+#include "engine/device/http.h"
+#include "engine/motion/tween.h"
+#include "engine/ui/canvas.h"
+#include "games/number_merge/block.h"
+#include "games/number_merge/widgets.h"
+
+namespace mergeblock {
+
+// --- Bubbles ---
+
+void UIBubblingEffect::OnEnable() { Run(Bubble()); }
+
+void UIBubblingEffect::OnDisable() {
+  for (const EffectItem& item : std::exchange(effectItems, {})) {
+    item.image->object->SetActive(false);
+    imagePool.push_back(item.image);
+  }
+}
+
+Routine UIBubblingEffect::Bubble() {
+  while (true) {
+    Create();
+    co_await Seconds(Dice().Float(0, intervalTime));
+  }
+}
+
+void UIBubblingEffect::Create() {
+  if (imagePool.empty()) imagePool.push_back(object->Child("Prefabs")->Copy(object)->Get<Image>());
+  const Ref<Image> image = imagePool.back();
+  imagePool.pop_back();
+  image->sprite = Dice().Pick(sprites);
+  image->SetNativeSize();
+  const float scale = Dice().Float(minScale, maxScale), duration = Dice().Float(minDuration, maxDuration);
+  const float height = image->object->Size().y * scale;
+  image->object->SetLocalScale({scale, scale, 1});
+  image->object->SetLocalPosition({Dice().Float(-horizontalDeviation, horizontalDeviation), -height});
+  image->object->SetActive(true);
+  effectItems.push_back({image, duration, (moveDistance + 2 * height) / duration, Dice().Float(minAngle, maxAngle)});
+}
+
+void UIBubblingEffect::OnFrame() {
+  for (EffectItem& item : effectItems) {
+    item.times += Time().step;
+    item.image->object->Move({0, item.moveSpeed * Time().step});
+    item.image->object->Turn(item.rotateAngle * Time().step);
+    item.image->color.a = (item.duration - 0.5f * item.times) / item.duration;
+  }
+  std::erase_if(effectItems, [this](const EffectItem& item) {
+    if (item.times < item.duration) return false;
+    item.image->object->SetActive(false);
+    imagePool.push_back(item.image);
+    return true;
+  });
+}
+
+// --- Pages, and a link ---
+
+void UIPageView::OnCreate() {
+  horizontal = true;
+  vertical = false;
+  onPage.Add(this, [this](int page) { OnPageChanged(page); });
+}
+void UIPageView::pageTo(int index) {
+  if (index >= 0 && index < Count()) Show(index, true);
+}
+
+void SmallReferences::OnStart() {
+  Get<Button>()->onClick.Add(this, [this] { App::Current().device->OpenLink(UrlApp); });
+}
+
+void SmallReferences::LoadImage() { Run(LoadPicture()); }
+
+Routine SmallReferences::LoadPicture() {
+  const auto request = App::Current().network->Get(ImageApp);
+  while (!request->isFinished) co_await NextFrame();
+  if (request->HasFailed()) co_return;
+  const Ref<Image> image = Get<Image>();
+  image->sprite = Picture::FromPng(request->body).ToSprite();
+  image->color = kWhite;
+  object->Child(0)->SetActive(true);
+}
+
+// --- The spotlight ---
+
+void UIGuide::OnCreate() {
+  const Ref<Object> hand = object->Child("HandImg");
+  std::vector<TweenRef> pulse;
+  pulse.push_back(Tween::ScaleTo(hand, 1.1f, 0.4f)->With(Ease::kOutSine));
+  pulse.push_back(Tween::ScaleTo(hand, 0.9f, 0.4f)->With(Ease::kInSine));
+  pulse.push_back(Tween::ScaleTo(hand, 1, 0.1f)->With(Ease::kLinear));
+  Tween::Sequence(hand, std::move(pulse))->Repeat(-1);
+}
+
+void UIGuide::SetTarget(const Ref<Object>& thing, float scale) {
+  target->SetSize(thing->Size() * scale);
+  target->SetPosition(thing->Position());
+  target->Get<TouchIgnore>()->SetTarget(thing);
+}
+
+void UIGuide::StartGuide(float delay) {
+  cover->color = {0, 0, 0, 0};
+  After(delay, [this] { Open(); });
+}
+
+// From a hole as large as the screen.
+void UIGuide::Open() {
+  cover->color = {0, 0, 0, 135 / 255.0f};
+  diameter = std::hypot(target->Size().x, target->Size().y) / 2;
+  hole->SetPosition(target->Position());
+  const Vec2 middle = hole->LocalPosition().xy(), half = object->Size() / 2;
+  current = std::max(current, std::hypot(half.x + std::abs(middle.x), half.y + std::abs(middle.y)));
+  yVelocity = 0;
+}
+
+void UIGuide::OnFrame() {
+  // A critically damped spring.
+  constexpr float kSmoothSeconds = 0.3f, kPull = 2 / kSmoothSeconds;
+  const float step = Time().step, way = current - diameter, push = (yVelocity + kPull * way) * step;
+  const float damping = std::exp(-kPull * step);
+  yVelocity = (yVelocity - kPull * push) * damping;
+  current = diameter + (way + push) * damping;
+  hole->SetSize({2 * current, 2 * current});
+}
+
+void UIGuide::Play(float delay) {
+  After(delay, [this] { object->Child("Panel")->SetActive(true); });
+}
+void UIGuide::ShowHand(float x, float y, float delay) {
+  constexpr float kBeside = 0.8f;  // cells
+  const Ref<Object> hand = object->Child("HandImg");
+  hand->SetPosition({x, y});
+  hand->Move(Vec2{kBeside, -kBeside} * MergeItemCtrl::size);
+  After(delay, [hand] { hand->SetActive(true); });
+}
+void UIGuide::ResetPlay() {
+  for (const char* part : {"Panel", "HandImg"}) object->Child(part)->SetActive(false);
+}
+
+// --- Logos ---
+
+void LogoCtrl::OnStart() {
+  object->Child("Background")->Get<Image>()->color = bgColor;
+  for (const LogoData& data : logoDatas) ShowLogo(data);
+  const float seconds = logoAnimationData.animationTimes;
+  After(seconds > 0 ? seconds : 1, [] { Stage().Load(Stage().Names().at(1)); });
+}
+
+void LogoCtrl::ShowLogo(const LogoData& data) {
+  const Ref<Object> logo = object->Child("Logo")->Copy(object);
+  const Ref<Image> image = logo->Get<Image>();
+  image->sprite = data.logo;
+  image->color = data.logoColor;
+  if (data.isUsePosition) logo->SetLocalPosition(data.logoPosition);
+  if (data.isNativeSize) image->SetNativeSize();
+  else logo->SetSize(data.logoSize);
+  logo->SetActive(true);
+
+  const LogoAnimationData& motion = logoAnimationData;
+  if (motion.isUseColor) {
+    image->color = motion.startColor;
+    Tween::ColorTo(image, motion.endColor, motion.animationTimes);
+  }
+  if (motion.isUseMove) {
+    logo->SetLocalPosition(motion.startPosition);
+    Tween::MoveLocalTo(logo, motion.endPosition, motion.animationTimes);
+  }
+  if (motion.isUseScale) {
+    logo->SetLocalScale(motion.startScale);
+    Tween::ScaleTo(logo, motion.endScale, motion.animationTimes);
+  }
+}
+
+REGISTER_RECORD(LogoData, logo, logoColor, isUsePosition, isNativeSize, logoPosition, logoSize);
+REGISTER_RECORD(LogoAnimationData, animationTimes, isUseColor, isUseMove, isUseScale, startColor, endColor, startPosition,
+                endPosition, startScale, endScale);
+REGISTER(UIBubblingEffect, sprites, intervalTime, horizontalDeviation, minScale, maxScale, moveDistance, minDuration,
+         maxDuration, minAngle, maxAngle);
+REGISTER(UIPageView, OnPageChanged, pageTo);
+REGISTER(SmallReferences, UrlApp, ImageApp, LoadImage);
+REGISTER(UIGuide, target, hole, cover, StartGuide, Play, ResetPlay);
+REGISTER(CircleRotate, _speed);
+REGISTER(MarkPoint);
+REGISTER(LogoCtrl, bgColor, logoDatas, logoAnimationData);
+
+}  // namespace mergeblock

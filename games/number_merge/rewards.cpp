@@ -1,0 +1,113 @@
+#include "games/number_merge/rewards.h"
+
+#include <algorithm>
+
+#include "engine/device/clock.h"
+#include "engine/ui/image.h"
+#include "games/number_merge/ads.h"
+#include "games/number_merge/run.h"
+#include "games/number_merge/timers.h"
+
+namespace mergeblock {
+
+namespace {
+constexpr double kDay = 24 * 3600, kRestSeconds = 8 * 3600;
+constexpr int kWeek = 7;
+
+double LocalNow() { return App::Current().wallClock->LocalNow(); }
+
+std::string HoursText(double seconds) {  // 07:59:05
+  const Date time = Date::At(seconds);
+  std::string text;
+  for (int part : {time.hour, time.minute, time.second}) {
+    text += Join(text.empty() ? "" : ":", part < 10 ? "0" : "", part);
+  }
+  return text;
+}
+
+// The day that the player has reached; 0 when none is due.
+int DayDue(bool mustBeContinuous) {
+  const GamePlayerPrefsManager::SignIn last = Saved().GetSignInData();
+  const std::optional<double> time = ParseDate(last.SignInTime);
+  if (!time) return 1;
+  const double days = (LocalNow() - *time) / kDay;
+  if (days < 1) return 0;
+  return mustBeContinuous && days >= 2 ? 1 : last.SignInCount + 1;
+}
+
+void ShowDay(int day) {
+  if (day > 0) Pages().ShowPage<UIGameDailyReward>(day);
+}
+
+}  // namespace
+
+void GameStateStart::DetectionSignIn_Gap() { ShowDay(DayDue(false)); }
+void GameStateStart::DetectionSignIn_Continuous() { ShowDay(DayDue(true)); }
+
+// --- Every day ---
+
+void UIGameDailyReward::OnCreate() {
+  Bind("Button", [this] { Claim(); });
+  if (!*GameStaticDataManager::dailyRewardDataDic) GameStaticDataManager::LoadDailyRewards();
+  const Table<GameDailyReward>& table = *GameStaticDataManager::dailyRewardDataDic;
+  if (!table) return;
+  for (const auto& [id, reward] : *table) {
+    const Ref<Object> row = Part("Content")->Child(id - 1);
+    row->Child("Static_Text")->Get<Text>()->text = Join(reward.Days, " Day");
+    row->Child("Text_Coins")->Get<Text>()->text = Join("+", reward.GetGoldCoins);
+    dayDic[reward.Days] = row;
+  }
+}
+
+// Those that have been taken are ticked.
+void UIGameDailyReward::OnOpen() {
+  const int today = (data.get<int>() - 1) % kWeek + 1;
+  for (const auto& [day, row] : dayDic) row->Child("Static_Image")->SetActive(day < today);
+}
+
+void UIGameDailyReward::Claim() {
+  const int day = data.get<int>(), today = (day - 1) % kWeek + 1;
+  const std::optional<GameDailyReward> reward = GameStaticDataManager::GetDailyRewardBaseDays(today);
+  const Ref<Object> tick = dayDic.contains(today) ? dayDic[today]->Child("Static_Image") : nullptr;
+  if (!reward || !tick || tick->IsActiveSelf()) return;
+  tick->SetActive(true);
+  Saved().SaveSignInData({DateText(LocalNow()), day});
+  Game().ChangeToken(reward->GetGoldCoins);
+  Delay(gameobject, 0.2f, [] { Game().curToken.CountTo(player->GameToken); });
+}
+
+// --- Roles ---
+
+void UIGamePlayer::OnCreate() {
+  Bind("Button_Black", [] { Pages().ClosePage(); });
+  Bind("Button_GiveMoney", [this] { WatchVideo(); });
+  Bind("Button_StartGame", [] { GameStateManager::Instance()->EnterNextState(GameStateEnum::kRun); });
+}
+
+void UIGamePlayer::OnOpen() { Game().curToken.Show(player->GameToken); }
+
+double UIGamePlayer::SurplusTime() const {
+  const std::optional<double> last = ParseDate(Saved().GetStringData("TokenReward"));
+  return last ? std::max(0.0, *last + kRestSeconds - LocalNow()) : 0;
+}
+
+void UIGamePlayer::OnTick() {
+  Game().curToken.Tick(Part<Text>("GoldPanel/Text_Money"));
+  const double left = SurplusTime();
+  Part("Image_Received")->SetActive(left >= 1);
+  Part("Button_GiveMoney")->SetActive(left < 1);
+  Part<Text>("Image_Received/Text_Time")->text = HoursText(left);
+}
+
+// The rest begins whether or not there is a video.
+void UIGamePlayer::WatchVideo() {
+  Saved().SaveData("TokenReward", DateText(LocalNow()));
+  AdsControl::instance->ShowRewardedVideo(GameSdkManager::TokenReward);
+}
+
+bool UIGamePlayer::OnBack() {
+  Pages().ClosePage();
+  return true;
+}
+
+}  // namespace mergeblock

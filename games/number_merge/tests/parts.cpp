@@ -1,0 +1,214 @@
+// What pages and pieces are made of: timers, animations, the page manager, widgets, daily rewards.
+#include "engine/device/clock.h"
+#include "engine/ui/canvas.h"
+#include "games/number_merge/decorations.h"
+#include "games/number_merge/photo.h"
+#include "games/number_merge/rewards.h"
+#include "games/number_merge/screens.h"
+#include "games/number_merge/tests/player.h"
+#include "games/number_merge/timers.h"
+#include "games/number_merge/tutorial.h"
+#include "games/number_merge/widgets.h"
+
+namespace mergeblock {
+namespace {
+
+class NumberMergeParts : public Player {
+ protected:
+  static Ref<Object> Element(const char* name, Vec2 size = {100, 100}) {
+    const Ref<Object> object = Object::Create(name, Pages().popupRoot);
+    object->SetSize(size);
+    return object;
+  }
+};
+
+TEST_F(NumberMergeParts, TimersBelongToTheirTarget) {
+  const Ref<Object> card = Object::Create("Card"), lost = Object::Create("Lost");
+  std::string told;
+  auto tell = [&](const char* what) { return [&told, what] { told += what; }; };
+  TimeReckonManager& timers = *TimeReckonManager::Instance();
+  const size_t before = timers.reckonDic.size();
+  for (const char* name : {"Timer For Card", "Timer For Card0", "Timer For Card1"}) {
+    const Ref<TimeReckon> timer = timers.CreateTimeReckon(card);
+    EXPECT_EQ(timer->ReckonName, name);
+    timer->StartTimerForSecond(0.1f, tell("a"));
+  }
+  timers.CreateTimeReckon("Once", card)->StartTimerForSecond(0.05f, tell("b"));
+  timers.CreateTimeReckon("Once", card)->StartTimerForSecond(0.2f, tell("c"));
+  Delay(lost, 0.1f, tell("d"));
+  lost->Destroy();
+  Delay(card, 0, tell("e"));
+  card->SetActive(false);
+  play.Frames(1);
+  EXPECT_EQ(told, "e");
+  play.Run(0.5s);
+  EXPECT_EQ(told, "eaaac");
+  EXPECT_LE(timers.reckonDic.size(), before) << "they go when they have called";
+}
+
+TEST_F(NumberMergeParts, AnimationsEndWhenTheySay) {
+  const Ref<Object> thing = Element("Thing");
+  const Ref<Group> group = thing->Add<Group>();
+  const Ref<Image> image = thing->Add<Image>();
+  const Ref<UIAnimator> animator = thing->Add<UIAnimator>();
+  UIAnimatorInfo fade{.aniType = AniType::kFade, .AniTime = 0.3f, .StartFade = 0.2f, .EndFade = 1};
+  UIAnimatorInfo nothing{.targetType = AniTargetType::kOther, .aniType = AniType::kMove};
+  animator->DataList = {{"Fade", 0.1f, {fade}}, {"Fade", 9, {}}, {"Empty", 5, {}}, {"Zero", 0, {nothing}}};
+  struct Case {
+    const char* name;
+    int frames;  // until it is over
+  };
+  for (const Case& c : {Case{"Unknown", 0}, {"Empty", 0}, {"Zero", 1}, {"Fade", 6}}) {
+    bool isOver = false;
+    thing->SetActive(c.frames == 0);
+    animator->RunAnimation(c.name, [&] { isOver = true; });
+    for (int frame = 0; frame < c.frames; ++frame) {
+      EXPECT_FALSE(isOver) << c.name << ", frame " << frame;
+      play.Frames(1);
+    }
+    EXPECT_TRUE(isOver) << c.name;
+    EXPECT_TRUE(thing->IsActive()) << c.name << ": a step switches its player on";
+  }
+  EXPECT_LT(group->alpha, 0.9f) << "its steps go on";
+  EXPECT_EQ(image->color.a, 1) << "the group fades, not the picture";
+
+  bool isOver = false;
+  animator->RunAnimation("Fade", [&] { isOver = true; });
+  thing->SetActive(false);
+  play.Run(0.5s);
+  EXPECT_FALSE(isOver) << "what was waited for is dropped with the object";
+}
+
+TEST_F(NumberMergeParts, PagesComeBackWhenTheOneAboveCloses) {
+  play.Run(0.4s);
+  auto isSeen = [&](const char* page) { return play.IsVisible(Join(page, "(Clone)")); };
+  Pages().ClosePage();
+  EXPECT_TRUE(isSeen("UIGameStart")) << "the last page stays";
+
+  Pages().ShowPage<UIGameSetting>();
+  play.Run(0.4s);
+  EXPECT_FALSE(isSeen("UIGameStart"));
+  Pages().ClosePage();
+  play.Run(0.4s);
+  EXPECT_TRUE(isSeen("UIGameStart"));
+  EXPECT_FALSE(isSeen("UIGameSetting"));
+
+  Pages().ShowPage<UIGameTips>("one");
+  Pages().ClosePage<UIGameTips>();
+  Pages().ShowPage<UIGameTips>("two");
+  play.Run(0.5s);
+  EXPECT_TRUE(isSeen("UIGameTips")) << "shown again while it went";
+  EXPECT_EQ(play.TextOf("Text_Tips"), "two");
+  play.Key(engine::Key::kEscape);
+  play.Run(0.4s);
+  EXPECT_FALSE(isSeen("UIGameTips"));
+
+  play.ExpectError("UIGameMask havnt show yet!");
+  Pages().ClosePage<UIGameMask>();
+}
+
+TEST_F(NumberMergeParts, WidgetsDoTheirPart) {
+  const Ref<ToggleWitch> toggle = Element("Toggle")->Add<ToggleWitch>();
+  for (const char* state : {"Off", "On", "Spare"}) Object::Create(state, toggle->object);
+  std::string told;
+  toggle->onValueChanged.Add([&](bool on) { told += on ? '1' : '0'; });
+  toggle->isOn = true;
+  play.Frames(1);
+  toggle->SetOn(true);
+  toggle->OnTap({});
+  EXPECT_EQ(told, "110");
+  EXPECT_TRUE(toggle->object->Child("Off")->IsActiveSelf());
+  EXPECT_FALSE(toggle->object->Child("Spare")->IsActiveSelf());
+
+  const Ref<DrawSquald> disc = Element("Disc")->Add<DrawSquald>();
+  disc->segments = 4;
+  for (auto [part, points] : {std::pair{0.0f, 0u}, {0.3f, 0u}, {0.5f, 2u}, {1.0f, 5u}}) {
+    disc->fillAmount = part;
+    EXPECT_EQ(disc->Outline().size(), points) << part;
+  }
+
+  const Ref<Object> pad = Element("Pad", {1000, 1000}), dial = Object::Create("Dial", pad);
+  dial->SetSize({200, 200});
+  const Ref<TouchCompoment> knob = pad->Add<TouchCompoment>();
+  knob->content = dial;
+  knob->icon = Object::Create("Knob", dial);
+  knob->icon->SetSize({10, 10});
+  float angle = 0;
+  knob->OnAngleChangle.Add([&](float degrees) { angle = degrees; });
+  pad->Add<Image>();
+  play.Frames(2);
+  const engine::Vec2 middle = play.ScreenPlace(pad);
+  for (auto [way, degrees] : {std::pair{engine::Vec2{0, 90}, 0.0f}, {{90, 0}, 90.0f}, {{-90, 0}, -90.0f}}) {
+    play.PressAt(middle);
+    play.MoveTo(middle + way);
+    EXPECT_NEAR(angle, degrees, 1);
+    EXPECT_NEAR(engine::Distance({}, knob->icon->LocalPosition().xy()), 20, 0.1f) << "not beyond its reach";
+    play.Release();
+    EXPECT_FALSE(dial->IsActiveSelf());
+  }
+}
+
+TEST_F(NumberMergeParts, ARewardForEveryDay) {
+  play.Run(0.4s);
+  struct Case {
+    const char* what;
+    double hours;  // since the last claim; negative: none yet
+    int gap, continuous;
+  };
+  const double now = play.app().wallClock->LocalNow();
+  for (const Case& c : {Case{"never", -1, 1, 1}, {"today", 23, 0, 0}, {"yesterday", 30, 4, 4}, {"before", 50, 4, 1}}) {
+    if (c.hours >= 0) Saved().SaveSignInData({DateText(now - c.hours * 3600), 3});
+    for (auto [rule, day] : {std::pair{&GameStateStart::DetectionSignIn_Gap, c.gap},
+                             {&GameStateStart::DetectionSignIn_Continuous, c.continuous}}) {
+      rule();
+      const Ref<UIGameDailyReward> page = Pages().GetPage<UIGameDailyReward>();
+      const bool isShown = page && page->isActive();
+      EXPECT_EQ(isShown ? page->data.get<int>() : 0, day) << c.what;
+      if (isShown) Pages().ClosePage(page);
+      play.Run(0.4s);
+    }
+  }
+  Pages().ShowPage<UIGameDailyReward>(14);
+  play.Run(0.4s);
+  play.Shot("number_merge/daily");
+  for (int press = 0; press < 2; ++press) play.Tap("UIGameDailyReward(Clone)/Button");
+  EXPECT_EQ(player->GameToken, 50) << "the seventh day, once";
+  EXPECT_EQ(Saved().GetSignInData().SignInCount, 14);
+}
+
+TEST_F(NumberMergeParts, APictureOfTheScreenStaysInside) {
+  for (engine::Vec2 size : {engine::Vec2{540, 960}, {1200, 700}}) {
+    play.Resize(size);
+    play.Frames(2);
+    engine::Picture taken;
+    const Ref<Object> frame = Element("Frame");
+    frame->SetLocalPosition({0, 2000});
+    TakePhoto::Instance()->Shoot(frame, Pages().uiCamera, [&](const engine::Picture& picture) { taken = picture; });
+    play.Frames(1);
+    EXPECT_EQ(taken.width, int(std::min(size.x, size.y)));
+    EXPECT_EQ(taken.height, taken.width);
+  }
+}
+
+TEST_F(NumberMergeParts, PagesThatNothingOpensWork) {
+  play.Run(0.4s);
+  Pages().ShowPage<UIGamePlayer>();
+  play.Run(0.4s);
+  play.Shot("number_merge/player");
+  play.Tap("Button_GiveMoney");
+  play.Run(3s);
+  EXPECT_EQ(player->GameToken, 41);
+  EXPECT_TRUE(play.TextOf("Text_Time").starts_with("07:59:")) << play.TextOf("Text_Time");
+  EXPECT_FALSE(play.IsVisible("Button_GiveMoney"));
+
+  Pages().ShowPage<UIGameTeach>();
+  play.Run(0.4s);
+  play.DragAt(play.ScreenPlace("UIGameTeach(Clone)/Card"), play.ScreenPlace("UIGameTeach(Clone)/Row"));
+  play.Run(0.3s);
+  play.Shot("number_merge/teach");
+  play.Run(2s);
+  EXPECT_FALSE(play.IsVisible("UIGameTeach(Clone)"));
+}
+
+}  // namespace
+}  // namespace mergeblock

@@ -1,0 +1,174 @@
+#include "games/number_merge/widgets.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/device/desktop.h"
+#include "engine/draw/screen.h"
+#include "engine/motion/tween.h"
+#include "engine/ui/canvas.h"
+
+namespace mergeblock {
+
+// --- Switches ---
+
+void ToggleWitch::SetOn(bool on) {
+  isOn = on;
+  for (int i = 0; i < object->ChildCount(); ++i) object->Child(i)->SetActive(i == int(isOn));
+  onValueChanged(isOn);
+}
+
+void UISpritesWitch::ShowSprite() { object->Child(0)->Get<Image>()->sprite = Sprites.at(size_t(SpriteState)); }
+void UISpritesWitch::OnStart() {
+  if (SpriteState >= int(Sprites.size())) SpriteState = 0;
+  ShowSprite();
+}
+void UISpritesWitch::OnTap(const Touch&) {
+  SpriteState = (SpriteState + 1) % int(Sprites.size());
+  ShowSprite();
+  pointerCallback(SpriteState);
+}
+
+void UICommonList::OnStart() {
+  if (item) item->SetActive(false);
+}
+Ref<Object> UICommonList::CreateItem(int index) {
+  const Ref<Object> copy = item->Copy(parent);
+  copy->SetLocalScale(1);
+  copy->SetName(Join(copy->Name(), index));
+  copy->SetActive(true);
+  return copy;
+}
+
+// --- Pointers ---
+
+Ref<EventTriggerListener> EventTriggerListener::Get(const Ref<Object>& object) {
+  const Ref<EventTriggerListener> known = object->Get<EventTriggerListener>();
+  return known ? known : object->Add<EventTriggerListener>();
+}
+void EventTriggerListener::OnFrame() {
+  if (Touches().Selected() == object) onUpdateSelect(object, Touches().Pointer());
+}
+
+namespace {
+
+// Taps everything under the pointer but what took the touch, down to `last`.
+void PassOn(const Touch& touch, const Ref<Object>& last) {
+  for (const Screen::Hit& hit : App::Current().screen->HitsAt(touch.position)) {
+    if (hit.object == touch.hit) continue;
+    for (const Ref<Component>& component : std::vector(hit.object->Components())) {
+      if (component && component->Has(Component::kTap)) component->OnTap(touch);
+    }
+    if (last && hit.object == last) return;
+  }
+}
+
+}  // namespace
+
+void UIEventPasser::OnCreate() {
+  EventTriggerListener::Get(object)->onClick.Add(
+      this, [](const Ref<Object>&, const Touch& touch) { PassOn(touch, nullptr); });
+}
+void TouchIgnore::OnTap(const Touch& touch) { PassOn(touch, _target); }
+
+void TouchCompoment::OnStart() {
+  _mRadius = content->Size().x * Distance;
+  content->SetActive(false);
+}
+void TouchCompoment::Rest() {
+  if (!content) return;
+  content->SetActive(false);
+  icon->SetLocalPosition({0, 0, 0});
+}
+void TouchCompoment::OnPress(const Touch& touch) {
+  content->SetActive(true);
+  content->SetLocalPosition(touch.LocalOn(*object));
+  icon->SetLocalPosition({0, 0, 0});
+}
+void TouchCompoment::OnDrag(const Touch& touch) {
+  Vec2 knob = touch.LocalOn(*content);
+  const float length = std::hypot(knob.x, knob.y);
+  if (length > _mRadius) knob = knob * (_mRadius / length);
+  icon->SetLocalPosition(knob);
+  if (length > 0) OnAngleChangle(std::atan2(knob.x, knob.y) * 180 / std::numbers::pi_v<float>);
+}
+void TouchCompoment::OnFrame() {
+  if (Touches().WentUp()) content->SetActive(false);
+}
+
+void DrawCompoment::OnDrag(const Touch& touch) {
+  OnAngleChangle(touch.position.x - lastPos.x);
+  lastPos = touch.position;
+}
+
+void UISamsungTouch::OnDrop(const Touch& touch) {
+  constexpr float kSamePlace = 0.2f;  // world units
+  if (Distance(m_StartDrag.xy(), touch.WorldOn(*object).xy()) < kSamePlace && _cb) _cb();
+}
+
+void UIOpenURL::OnTap(const Touch&) { App::Current().device->OpenLink(Url); }
+
+// --- Decorations ---
+
+void UIFactoryProductEffect::OnCreate() {
+  After(0.5, [this] {
+    std::vector<TweenRef> parts;
+    for (float y : {145.0f, 175.0f}) {
+      parts.push_back(Tween::MoveAnchoredTo(object, {169, y}, 0.8f)->With(Ease::kLinear));
+    }
+    Tween::Sequence(object, std::move(parts))->Repeat(-1);
+  });
+}
+
+std::vector<Vec2> DrawSquald::Outline() const {
+  const float radius = object->GetAnchors().pivot.x * object->Size().x;
+  const int count = int(fillAmount * float(segments + 1)) - 1;
+  std::vector<Vec2> points;
+  for (int i = 0; i <= count && count > 0; ++i) {
+    const float turn = 2 * std::numbers::pi_v<float> * float(i) / float(segments);
+    points.push_back({-radius * std::cos(turn), -radius * std::sin(turn)});
+  }
+  return points;
+}
+
+void DrawSquald::Draw(Painter& painter, Color tint) {
+  const std::vector<Vec2> outer = Outline();
+  const float radius = object->GetAnchors().pivot.x * object->Size().x;
+  const float inner = fill || radius <= 0 ? 0 : (radius - float(thickness)) / radius;
+  std::vector<Vertex> vertices;
+  std::vector<int> indices;
+  for (Vec2 point : outer) {
+    for (Vec2 at : {point, point * inner}) vertices.push_back({object->ToWorld(at), tint, {}});
+    if (const int last = int(vertices.size()); last > 2) {
+      for (int corner : {last - 4, last - 3, last - 2, last - 2, last - 3, last - 1}) indices.push_back(corner);
+    }
+  }
+  if (!indices.empty()) painter.Triangles(nullptr, vertices, indices);
+}
+
+Ref<WorldSpaceUIManager> WorldSpaceUIManager::Instance() {
+  if (Ref<WorldSpaceUIManager> known = Stage().Find<WorldSpaceUIManager>(true)) return known;
+  const Ref<Object> root = Object::Create("WorldSpaceUIRoot");
+  root->SetAnchors({{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0, 0}});
+  root->SetLocalAngles({90, 0, 0});
+  return root->Add<WorldSpaceUIManager>();
+}
+
+REGISTER(ToggleWitch, isOn, onValueChanged, SetOn);
+REGISTER(UISpritesWitch, Sprites, SpriteState, pointerCallback);
+REGISTER(UICommonList, item, parent, CreateItem);
+REGISTER(EventTriggerListener);
+REGISTER(UIEventPasser);
+REGISTER(TouchIgnore, SetTarget);
+REGISTER(TouchCompoment, content, icon, Distance, OnAngleChangle);
+REGISTER(DrawCompoment, OnAngleChangle);
+REGISTER(UISamsungTouch);
+REGISTER(UIDownHide);
+REGISTER(UIOpenURL, Url);
+REGISTER(UISelfRotate, angle);
+REGISTER(UIFactoryProductEffect);
+REGISTER(DrawSquald, fillAmount, fill, thickness, segments, color);
+REGISTER(WorldSpaceUIManager);
+REGISTER(UIButtonSound, _soundName, PlaySound);
+
+}  // namespace mergeblock
