@@ -78,9 +78,7 @@ void ColorBall::Touch(const Ref<Object>& toucher) {
 void Item::OnStart() {
   Pickup::OnStart();
   if (Ref<Animation> player = Get<Animation>()) {
-    for (const Ref<AnimationClip>& clip : {spawnAnimation, idleAnimation}) {
-      if (clip && player->Length(clip->Name()) == 0) player->AddClip(clip);
-    }
+    for (const Ref<AnimationClip>& clip : {spawnAnimation, idleAnimation}) player->AddClip(clip);
   }
   Run(PlayAnimation(spawnAnimation, idleAnimation));
 }

@@ -51,7 +51,7 @@ void WriteValue(XmlElement& element, const ValueKind& kind, const Data& value) {
         std::ranges::find(type->values, value.get<int>(), [](const auto& one) { return one.second; });
     element.text = found->first.substr(1);
   } else {
-    element.text = value.dump();  // a number, "true" or "false"
+    element.text = JsonText(value);  // a number, "true" or "false"
   }
 }
 

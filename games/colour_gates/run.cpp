@@ -1,5 +1,6 @@
 #include "games/colour_gates/run.h"
 
+#include "engine/device/desktop.h"
 #include "framework/hub.h"
 #include "games/colour_gates/ball.h"
 #include "games/colour_gates/movers.h"
@@ -229,6 +230,12 @@ Routine GameController::SwitchCamera(float delayTime) {
     camera->object->SetActive(!camera->object->IsActiveSelf());
 }
 
+void GameController::RateApp() { App::Current().device->OpenLink(storeAddress); }
+void GameController::RateToUnlock() {
+  RateApp();
+  SaveLoad::SaveIsRate(1);
+}
+
 void GameController::ExchangeVideoAds() {
   if (!ads::RewardedVideoLoaded()) return;
   ads::ShowRewardedVideo([run = Ref(this)](bool isWatched) {
@@ -268,9 +275,10 @@ Routine Counting::CountingStep() {
 REGISTER_ENUM(GameState, kRunning, kGameOver, kFinished, kOverFinished);
 REGISTER(GameController, gameMode, colorList, randomizeColors, playerObject, playerObject2, firstSection,
          nextSectionGap, sections, sectionFinished, obstacleBG, mainCamera, cameraUI, gameCanvas, pauseCanvas,
-         gameOverCanvas, scoreText, secondLine, crown, soundGameOver, soundSourceTag, videoAdsCoin, gameState,
-         score, scoreMultiplier, ChangeScore, ChangeGap, SetScoreMultiplier, Pause, Unpause, Restart,
-         GameOver, Finish, ExchangeVideoAds, OnVideoAdsWatched, OnMainMenu);
+         gameOverCanvas, scoreText, secondLine, crown, soundGameOver, soundSourceTag, videoAdsCoin,
+         storeAddress, gameState, score, scoreMultiplier, ChangeScore, ChangeGap, SetScoreMultiplier, Pause,
+         Unpause, Restart, GameOver, Finish, SetSpeedMultiplier, RateApp, RateToUnlock, ExchangeVideoAds,
+         OnVideoAdsWatched, OnMainMenu);
 REGISTER(Counting, onRoutine, score, scoreToAdd, RestartCounting);
 
 }  // namespace zorvane

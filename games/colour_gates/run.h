@@ -51,6 +51,7 @@ class GameController : public First<GameController> {
   Ref<Clip> soundGameOver;
   std::string soundSourceTag = "GameController";
   int videoAdsCoin = 30;
+  std::string storeAddress;  // with the app's identifier
 
   // --- The run ---
   GameState gameState = GameState::kRunning;
@@ -75,6 +76,9 @@ class GameController : public First<GameController> {
   void Restart();
   Routine GameOver(float delay);
   Routine Finish(float delay);
+  void SetSpeedMultiplier(int setValue) { playerObject->Send("SetSpeedMultiplier", setValue); }
+  void RateApp();  // opens the store's page
+  void RateToUnlock();
   void ExchangeVideoAds();  // coins for a video
   void OnVideoAdsWatched(bool isWatched);
   void OnMainMenu() { onGameOver(); }

@@ -130,12 +130,25 @@ TEST_F(Menus, AskForAShareWhenNoLifeIsLeft) {
     ASSERT_TRUE(play.IsVisible("Lives/Sheet")) << button;
     if (button == std::string("Screen/Play")) Go("Lives/Sheet/Close");
   }
+  // Twice: the first picture can't be written, since something stands in its place.
+  const std::string folder = play.app().options.dataFolder;
+  for (int second = 0; second < 3; ++second) {
+    const Date at = Date::At(Now() + second);
+    const std::string time = Join(at.hour * 10000 + at.minute * 100 + at.second);
+    std::filesystem::create_directory(folder + "/2025-01-01-" + time + ".png");
+  }
+  play.ExpectError("picture of the screen");
   Go("Lives/Sheet/Share");
-  EXPECT_EQ(info.normalLives, 4);
+  EXPECT_EQ(info.levelLives, 1);
+  info.levelLives = 0;
+  play.wallClock().Advance(60);
+  Go("Screen/Play");
+  Go("Lives/Sheet/Share");
+  EXPECT_EQ(info.normalLives, 5);
   EXPECT_EQ(info.levelLives, 1);
   int pictures = 0;
-  for (const auto& file : std::filesystem::directory_iterator(play.app().options.dataFolder))
-    pictures += file.path().extension() == ".png";
+  for (const auto& file : std::filesystem::directory_iterator(folder))
+    pictures += file.is_regular_file() && file.path().extension() == ".png";
   EXPECT_EQ(pictures, 1);
   Go("Screen/Play");
   EXPECT_TRUE(Run());
@@ -146,8 +159,8 @@ TEST_F(Menus, AskForAShareWhenNoLifeIsLeft) {
   start = Find<StartManager>();
   start->isSetLivesEngine = true;
   start->OnStart();
-  EXPECT_EQ(info.normalLives, 11) << "one more, each day";
-  EXPECT_EQ(info.levelLives, 6);
+  EXPECT_EQ(info.normalLives, 12) << "two more, each day";
+  EXPECT_EQ(info.levelLives, 7);
 }
 
 TEST_F(Menus, KeepSoundsAsThePlayerWantsThem) {
