@@ -56,7 +56,8 @@ void CardCtrl::SetDrag(std::function<void(const Ref<MergeItemCtrl>&)> mergeActio
   cardDragComponent->PointerUpAction = [self](const Touch& touch) { self->OnPointerUp(touch); };
 }
 
-void CardCtrl::SetDrag(std::function<void(const Touch&)> onDrag, std::function<void(const Touch&)> onPointerUp) {
+void CardCtrl::SetDrag(std::function<void(const Touch&)> onDrag,
+                       std::function<void(const Touch&)> onPointerUp) {
   cardDragComponent->DragAction = std::move(onDrag);
   cardDragComponent->PointerUpAction = std::move(onPointerUp);
 }

@@ -41,7 +41,8 @@ void UIBubblingEffect::Create() {
   image->object->SetLocalScale({scale, scale, 1});
   image->object->SetLocalPosition({Dice().Float(-horizontalDeviation, horizontalDeviation), -height});
   image->object->SetActive(true);
-  effectItems.push_back({image, duration, (moveDistance + 2 * height) / duration, Dice().Float(minAngle, maxAngle)});
+  effectItems.push_back(
+      {image, duration, (moveDistance + 2 * height) / duration, Dice().Float(minAngle, maxAngle)});
 }
 
 void UIBubblingEffect::OnFrame() {
@@ -177,10 +178,10 @@ void LogoCtrl::ShowLogo(const LogoData& data) {
 }
 
 REGISTER_RECORD(LogoData, logo, logoColor, isUsePosition, isNativeSize, logoPosition, logoSize);
-REGISTER_RECORD(LogoAnimationData, animationTimes, isUseColor, isUseMove, isUseScale, startColor, endColor, startPosition,
-                endPosition, startScale, endScale);
-REGISTER(UIBubblingEffect, sprites, intervalTime, horizontalDeviation, minScale, maxScale, moveDistance, minDuration,
-         maxDuration, minAngle, maxAngle);
+REGISTER_RECORD(LogoAnimationData, animationTimes, isUseColor, isUseMove, isUseScale, startColor, endColor,
+                startPosition, endPosition, startScale, endScale);
+REGISTER(UIBubblingEffect, sprites, intervalTime, horizontalDeviation, minScale, maxScale, moveDistance,
+         minDuration, maxDuration, minAngle, maxAngle);
 REGISTER(UIPageView, OnPageChanged, pageTo);
 REGISTER(SmallReferences, UrlApp, ImageApp, LoadImage);
 REGISTER(UIGuide, target, hole, cover, StartGuide, Play, ResetPlay);

@@ -61,7 +61,7 @@ class UIGuide : public Component {
   Ref<Image> cover;
   void SetTarget(const Ref<Object>& thing, float scale);
   void StartGuide(float delay);
-  void Play(float delay);                    // the hint
+  void Play(float delay);                        // the hint
   void ShowHand(float x, float y, float delay);  // in the world
   void ResetPlay();
   float Radius() const { return current; }

@@ -63,8 +63,9 @@ void UIGameTeach::OnOpen() {
 void UIGameTeach::CreateCard() {
   GameEntityManager::Instance()->RecoveryEntity(card);
   card = GameEntityManager::Instance()->Create(New<CardCtrl>(1), Part("Card"));
-  card->SetDrag([this](const Touch& touch) { card->gameobject->SetLocalPosition(touch.LocalOn(*Part("Card"))); },
-                [this](const Touch&) { LetGo(); });
+  card->SetDrag(
+      [this](const Touch& touch) { card->gameobject->SetLocalPosition(touch.LocalOn(*Part("Card"))); },
+      [this](const Touch&) { LetGo(); });
 }
 
 void UIGameTeach::LetGo() {

@@ -18,7 +18,9 @@ void ToggleWitch::SetOn(bool on) {
   onValueChanged(isOn);
 }
 
-void UISpritesWitch::ShowSprite() { object->Child(0)->Get<Image>()->sprite = Sprites.at(size_t(SpriteState)); }
+void UISpritesWitch::ShowSprite() {
+  object->Child(0)->Get<Image>()->sprite = Sprites.at(size_t(SpriteState));
+}
 void UISpritesWitch::OnStart() {
   if (SpriteState >= int(Sprites.size())) SpriteState = 0;
   ShowSprite();
@@ -140,7 +142,8 @@ void DrawSquald::Draw(Painter& painter, Color tint) {
   for (Vec2 point : outer) {
     for (Vec2 at : {point, point * inner}) vertices.push_back({object->ToWorld(at), tint, {}});
     if (const int last = int(vertices.size()); last > 2) {
-      for (int corner : {last - 4, last - 3, last - 2, last - 2, last - 3, last - 1}) indices.push_back(corner);
+      for (int corner : {last - 4, last - 3, last - 2, last - 2, last - 3, last - 1})
+        indices.push_back(corner);
     }
   }
   if (!indices.empty()) painter.Triangles(nullptr, vertices, indices);

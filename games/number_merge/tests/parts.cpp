@@ -156,7 +156,8 @@ TEST_F(NumberMergeParts, ARewardForEveryDay) {
     int gap, continuous;
   };
   const double now = play.app().wallClock->LocalNow();
-  for (const Case& c : {Case{"never", -1, 1, 1}, {"today", 23, 0, 0}, {"yesterday", 30, 4, 4}, {"before", 50, 4, 1}}) {
+  for (const Case& c :
+       {Case{"never", -1, 1, 1}, {"today", 23, 0, 0}, {"yesterday", 30, 4, 4}, {"before", 50, 4, 1}}) {
     if (c.hours >= 0) Saved().SaveSignInData({DateText(now - c.hours * 3600), 3});
     for (auto [rule, day] : {std::pair{&GameStateStart::DetectionSignIn_Gap, c.gap},
                              {&GameStateStart::DetectionSignIn_Continuous, c.continuous}}) {
@@ -183,7 +184,8 @@ TEST_F(NumberMergeParts, APictureOfTheScreenStaysInside) {
     engine::Picture taken;
     const Ref<Object> frame = Element("Frame");
     frame->SetLocalPosition({0, 2000});
-    TakePhoto::Instance()->Shoot(frame, Pages().uiCamera, [&](const engine::Picture& picture) { taken = picture; });
+    TakePhoto::Instance()->Shoot(frame, Pages().uiCamera,
+                                 [&](const engine::Picture& picture) { taken = picture; });
     play.Frames(1);
     EXPECT_EQ(taken.width, int(std::min(size.x, size.y)));
     EXPECT_EQ(taken.height, taken.width);

@@ -265,7 +265,7 @@ TEST_F(NumberMerge, NothingTearsApartWheneverTheProgramIsKilled) {
   Start();
   std::mt19937 chance(11);
   for (int life = 0; life < 100; ++life) {
-    const std::string before = Saved().jsonData.dump();
+    const std::string before = JsonText(Saved().jsonData);
     if (Game().isFinish) {
       Saved().SaveData("HaveGame", 0);
     } else {
@@ -273,15 +273,15 @@ TEST_F(NumberMerge, NothingTearsApartWheneverTheProgramIsKilled) {
     }
     play.Frames(int(chance() % 160));
     const bool isSettled = Game().isDrag || Game().isFinish;
-    const std::string after = Saved().jsonData.dump();
+    const std::string after = JsonText(Saved().jsonData);
     EXPECT_TRUE(isSettled || after == before) << "life " << life;
     Stored().Save();
     play.Kill();
     play.Restart();
-    play.Run(0.3s);
-    ASSERT_EQ(Saved().jsonData.dump(), after) << "life " << life;
+    play.Run(0.1s);
+    ASSERT_EQ(JsonText(Saved().jsonData), after) << "life " << life;
     play.Tap("Button_Start");
-    play.Run(0.8s);
+    play.Run(0.6s);
     ASSERT_TRUE(IsShownAsItIs()) << "life " << life;
   }
 }
@@ -302,8 +302,8 @@ TEST_F(NumberMerge, DamagedValuesNeverKeepTheGameFromStarting) {
            {"a level without a row", "PlayerLevel", "4000", true},
            {"tokens below nothing", "PlayerToken", "-5", true}}) {
     Data damaged = good;
-    damaged[c.key] = Data::parse(c.value);
-    PlayerPrefsManager::SetString("SaveData", damaged.dump());
+    damaged[c.key] = ParseData(c.value);
+    PlayerPrefsManager::SetString("SaveData", JsonText(damaged));
     play.Close();
     if (std::string_view(c.value) == "\"board\"") play.ExpectError("MergeNumberList");
     play.Restart();
