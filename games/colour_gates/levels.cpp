@@ -95,15 +95,23 @@ void LevelManager::ShowCharacter(const Ref<Object>& button, int charIndex) {
   SwitchChild(button, "PlayerImage", character.isUnlocked);
   SwitchChild(button, "LockPanel", !character.isUnlocked);
   SwitchChild(button, "Chosen", character.id == SaveLoad::GetCurrentCharId());
-  button->Child("PlayerImage/Face")->Get<Image>()->sprite = CharacterManager::PictureOf(charIndex);
+  for (const char* face : {"PlayerImage/Face", "LockPanel/Face"})
+    button->Child(face)->Get<Image>()->sprite = CharacterManager::PictureOf(charIndex);
   button->Child("LockPanel/Text")->Get<Text>()->text = Join(character.price);
+}
+
+void LevelManager::Refuse(const Ref<Object>& button) {
+  constexpr float kSeconds = 0.24f;
+  Tween::FinishAll(button);
+  Tween::ShakeAngles(button, {0, 0, 4}, kSeconds, 3);
+  Play(soundRefused);
 }
 
 // Buys it, or wears what is bought.
 void LevelManager::UnlockCharacter(int charIndex) {
   const CharacterInfo character = SaveLoad::SavedGame().charInfos.at(size_t(charIndex));
   if (!character.isUnlocked) {
-    if (SaveLoad::SavedGame().coins < character.price) return;
+    if (SaveLoad::SavedGame().coins < character.price) return Refuse(object->Child(charIndex));
     SaveLoad::Earn(-character.price);
     SaveLoad::UnlockCharacter(character.id);
   }
@@ -135,9 +143,9 @@ void GameModeScript::OnStart() {
 }
 
 REGISTER_ENUM(LevelType, kCharacter, kGamePlay);
-REGISTER(LevelManager, levelType, uiButton, uiLevelButton, activeSprite, unlockSprite, lockSprite, levelText,
-         titleText, gameMode, currentLevel, GotoLevelScene, UnlockCharacter, UnlockByVideoAds, ContinuePlay,
-         RateToUnlock, BackToPreviousScene);
+REGISTER(LevelManager, soundRefused, levelType, uiButton, uiLevelButton, activeSprite, unlockSprite,
+         lockSprite, levelText, titleText, gameMode, currentLevel, GotoLevelScene, UnlockCharacter,
+         UnlockByVideoAds, ContinuePlay, RateToUnlock, BackToPreviousScene);
 REGISTER(GameModeScript);
 REGISTER(CharacterManager, characterSprites);
 

@@ -14,6 +14,7 @@ class LevelManager : public First<LevelManager> {
   Ref<Object> uiButton, uiLevelButton;                 // templates: of a character, of a level
   Ref<Sprite> activeSprite, unlockSprite, lockSprite;  // the next level, finished ones, the others
   Ref<Text> levelText, titleText;
+  Ref<Clip> soundRefused;                     // there are too few coins
   GameMode gameMode = GameMode::kNormalMode;  // chosen in the menus
   int currentLevel = 0;                       // the highest that is finished
 
@@ -28,6 +29,7 @@ class LevelManager : public First<LevelManager> {
   void OnFrame() override;
 
  private:
+  void Refuse(const Ref<Object>& button);
   void GenerateLevels(const LevelMode& mode);
   void GeneratePlayButtons();
   void ShowLevel(const Ref<Object>& button, const LevelItem& level);

@@ -262,7 +262,7 @@ bool Pilot::WantsTap() {
     for (float margin : {0.2f, 0.12f, 0.05f}) {
       if (!way.isSafe) way = FindWay(*run, *ball, margin);
     }
-    nextTap_ = way.firstTap < 0 ? -1 : now + way.firstTap * kTick;
+    nextTap_ = way.firstTap < 0 ? -1 : now + way.firstTap * kTick + hand_.Float(-error, error);
     planUntil_ = now + kThinksAgain;
     color_ = ball->colorIndex;
   }

@@ -32,8 +32,9 @@ class Player : public testing::Test {
 
   // The pilot plays until the condition holds.
   template <class Condition>
-  bool Fly(Condition condition, float seconds) {
+  bool Fly(Condition condition, float seconds, float error = 0) {
     Pilot pilot;
+    pilot.error = error;
     for (const double end = Time().now + seconds; Time().now < end && !condition();) {
       if (pilot.WantsTap()) Tap();
       else play.Frames(1);

@@ -308,8 +308,6 @@ def levels():
     card = (0, 0, 300, 312)
     write("characters/card", card, key(300, 300, 48, "#343E76", "#1B2247", 12) + '<ellipse cx="150" cy="234" rx="52" ry="11" fill="#1B2247" opacity=".5"/>')
     write("characters/card-chosen", (-14, -14, 328, 340), '<rect x="-9" y="-9" width="318" height="330" rx="57" fill="none" stroke="#FFCB3D" stroke-width="10"/>')
-    write("characters/lock-panel", card, '<rect width="300" height="300" rx="48" fill="#1B2247" opacity=".5"/>' + lock(150, 106, 2.1, WHITE)
-          + '<rect x="66" y="196" width="168" height="72" rx="36" fill="#fff"/>' + star(108, 230, .92))
 
 
 def modes():
