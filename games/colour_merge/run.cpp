@@ -1,5 +1,6 @@
 #include "games/colour_merge/run.h"
 
+#include "engine/audio/audio.h"
 #include "engine/device/clock.h"
 #include "games/colour_merge/grid.h"
 #include "games/colour_merge/tray.h"
@@ -17,6 +18,7 @@ PendryGameManager::PendryGameManager() {
 
 void PendryGameManager::OnStart() {
   UndoableRun::OnStart();
+  App::Current().audio->PlayMusic(music);
   Every(1, [this] {
     if (gameState == GameState::kGame) ++currentMatch.elapsedSecondsSinceStart;
   });
@@ -94,6 +96,6 @@ void PendryGameManager::LoadGameState(const std::string& text) {
   ScoreHandler::instance->Deserialize({data.score, data.highScoreScoredInThisSession});
 }
 
-REGISTER(PendryGameManager, droppableBomb);
+REGISTER(PendryGameManager, droppableBomb, music);
 
 }  // namespace merge

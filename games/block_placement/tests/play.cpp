@@ -102,18 +102,7 @@ TEST_F(BlockPlacement, EveryShapeHasItsPieceAndFitsBelowTheBoard) {
 TEST_F(BlockPlacement, AWholeRunFollowsTheRulesToItsEnd) {
   game.Tap("Menu/Play");
   game.Run(1s);
-  engine::Random player(3);
-  for (int score = 0; State() == GameState::kGame;) {
-    std::vector<Move> moves = TheRound().Moves();
-    ASSERT_FALSE(moves.empty()) << "the run should have ended";
-    auto [slot, first] = player.Pick(moves);
-    Round expected = TheRound();
-    score += expected.Play({slot, first}).points;
-    Lay(slot, first);
-    ASSERT_EQ(TheRound().board, expected.board);
-    ASSERT_EQ(Score(), score);
-    if (expected.IsTrayEmpty()) game.Run(0.6s);
-  }
+  PlayToTheEnd(3);
   game.Run(4s);
   game.Tap("Revive/Panel/Sheet/No");
   EXPECT_TRUE(game.IsVisible("GameOver/Sheet/Again"));

@@ -59,6 +59,19 @@ TEST_F(ColourMerge, OnePieceMergesTwoGroupsAndTheThirdBringsNewOnes) {
   for (int slot = 0; slot < 3; ++slot) EXPECT_TRUE(Waiting(slot));
 }
 
+TEST_F(ColourMerge, QuickHandsPlayByTheSameRules) {
+  game.Tap("Menu/Play");
+  game.Run(1s);
+  for (uint64_t seed = 1; seed <= 3; ++seed) {
+    PlayToTheEnd(seed);
+    game.Run(1s);
+    game.Tap("Revive/Panel/Sheet/No");
+    game.Run(4s);
+    game.Shot("merge/new-best");
+    game.Tap("GameOver/Sheet/Again");
+  }
+}
+
 TEST_F(ColourMerge, ARunGoesOnAfterTheProgramWasKilled) {
   Start({"123"}, Pieces("1", "45 6.", "2"));
   Lay(0, {3, 3});

@@ -74,6 +74,12 @@ TEST_F(MakeTen, APieceLandsWhereItLiesOverFreeCells) {
   EXPECT_EQ(TheRound().board, BoardFrom({"", "..1..", "", "..12.", "..34."}));
 }
 
+TEST_F(MakeTen, QuickHandsPlayByTheSameRules) {
+  game.Tap("Menu/Play");
+  game.Run(1s);
+  PlayToTheEnd(5);
+}
+
 TEST_F(MakeTen, ATapOnAPieceIsNoMove) {
   Start({}, Pieces("1", "1 2 3", "1"));
   for (int slot = 0; slot < 3; ++slot) {

@@ -75,6 +75,32 @@ class BlockGame : public testing::Test {
     game.Release();
     game.Run(std::chrono::milliseconds(250));
   }
+  // At random, and quicker than what is to be seen of each move. The board then shows what lies on it.
+  void PlayToTheEnd(uint64_t seed) {
+    engine::Random player(seed);
+    while (!TheRound().IsOver()) {
+      const std::vector<Move> moves = TheRound().Moves();
+      const Move move = player.Pick(moves);
+      Round expected = TheRound();
+      const int score = Score() + expected.Play(move).points;
+      game.PressAt(OnScreen(Waiting(move.slot)->assignedSpawnPoint->object->Position().xy()));
+      game.Run(std::chrono::milliseconds(130));
+      const Vec2 way = Grid::instance->layout.CenterOf(move.first) - Waiting(move.slot)->Centers()[0];
+      game.MoveTo(App::Current().input->Pointer().position + OnScreen(way) - OnScreen({}),
+                  std::chrono::milliseconds(50));
+      game.Release();
+      ASSERT_EQ(TheRound().board, expected.board);
+      ASSERT_EQ(Score(), score);
+    }
+    game.Run(std::chrono::milliseconds(1500));
+    const Layout& layout = Grid::instance->layout;
+    for (int row = 0; row < layout.rows; ++row) {
+      for (int column = 0; column < layout.columns; ++column) {
+        const bool isShown = Grid::instance->At({row, column})->graphicWhenFilled->IsEnabled();
+        EXPECT_NE(isShown, TheRound().board.IsFree({row, column})) << row << ", " << column;
+      }
+    }
+  }
   void KillAndRestart() {
     Stored().Save();
     game.Kill();
