@@ -28,7 +28,7 @@ Content ReadColor(const Data& data) {
     const Color& color = Colors()[i].color;
     if (isLike("r", color.r) && isLike("g", color.g) && isLike("b", color.b)) return Content(i) + 1;
   }
-  throw std::runtime_error("The saved run has the unknown colour " + data.dump());
+  throw std::runtime_error("The saved run has the unknown colour " + engine::JsonText(data));
 }
 
 }  // namespace
@@ -56,11 +56,11 @@ std::string Serialize(const arcade::Round& round, const GameData& data,
   text["matchControllerData"]["currentMatch"] = engine::WriteValue(data.match);
   text["scoreHandlerData"] = {{"score", data.score},
                               {"highScoreScoredInThisSession", data.highScoreScoredInThisSession}};
-  return text.dump();
+  return engine::JsonText(text);
 }
 
 GameData Deserialize(const std::string& text, arcade::Round& round) {
-  const Data data = Data::parse(text);
+  const Data data = engine::ParseData(text);
   if (data.at("gridData").at("gridConfiguration").at("gridPieceScale") != arcade::PlaceData(kCellScale)) {
     throw std::runtime_error("Saved grid configuration is different from fetched configuration");
   }

@@ -67,11 +67,11 @@ std::string PendryGameManager::SerializeGameState() const {
   data["score"] = ScoreHandler::instance->Score();
   data["currentGameId"] = PlayerPrefsManager::GetInt(kGameId);
   data["oneMoreChanceUsed"] = oneMoreChanceUsed;
-  return data.dump();
+  return JsonText(data);
 }
 
 void PendryGameManager::LoadGameState(const std::string& text) {
-  const Data data = Data::parse(text);
+  const Data data = ParseData(text);
   const int score = data.at("score").get<int>(), id = data.at("currentGameId").get<int>();
   const bool isRevived = data.at("oneMoreChanceUsed").get<bool>();
   ReadRound(data, kFormat, Grid::instance->round);

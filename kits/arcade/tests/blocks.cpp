@@ -139,7 +139,7 @@ TEST(SavedRound, IsReadAsItWasOrNotAtAll) {
   round.tray = {PieceOf(".2 31"), {}, PieceOf("4 5 6")};
   const Data saved = DataOf(round, kDigits, std::vector<Vec2>(3));
   Round read(kTens);
-  ReadRound(Data::parse(saved.dump()), kDigits, read);
+  ReadRound(engine::ParseData(engine::JsonText(saved)), kDigits, read);
   EXPECT_EQ(read.board, round.board);
   EXPECT_EQ(read.tray, round.tray);
 
