@@ -15,6 +15,10 @@ void AudioManager::PlaySingleSound(const Ref<Clip>& clip) {
   if (PlayerPrefsManager::GetInt("sound_on") == 1) efxSource->PlayOnce(clip);
 }
 
+void AudioManager::CookieCrushAudio(int wave) {
+  PlayAndRest(cascades.empty() ? cookieCrush : cascades[std::min(size_t(wave), cascades.size()) - 1]);
+}
+
 // It rests also when the sounds are off.
 void AudioManager::PlayAndRest(const Ref<Clip>& clip) {
   if (!resting_.insert(&clip).second) return;

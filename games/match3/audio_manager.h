@@ -22,7 +22,7 @@ class AudioManager : public Lasting<AudioManager> {
 
   void PlaySingleSound(const Ref<Clip>& clip);
 
-  void CookieCrushAudio() { PlayAndRest(cookieCrush); }
+  void CookieCrushAudio(int wave);  // climbs with each wave
   void BombBreakerAudio() { PlayAndRest(bomb); }
   void BombExplodeAudio() { PlayAndRest(bombExplode); }
   void ColRowBreakerAudio() { PlayAndRest(colRowBreaker); }

@@ -31,7 +31,7 @@ class Board : public Component, public Field {
       amazingPopup, excellentPopup, greatPopup;
   // Effects, from the pool. Their white parts take the colour of the piece; outlines are what pieces break
   // into.
-  Ref<Object> burst, blast, stripe, shimmer, crumbs, circle, goldStar;
+  Ref<Object> burst, blast, stripe, shimmer, crumbs, goldStar;
   std::vector<Ref<Sprite>> outlines;
 
   // --- For the screens around it ---

@@ -9,10 +9,9 @@ int Node::OrderOnBoard() const { return board->NodeOrder(i, j); }
 Vec3 Node::LocalPosition() const { return board->NodeLocalPosition(i, j); }
 
 void Node::GenerateItem(ITEM_TYPE type) {
-  const auto randomColor = [&] { return board->level->RandomColor(*board->dice); };
-  if (type == ITEM_TYPE::COOKIE_RAMDOM) type = CookieOf(randomColor());
-  else if (type == ITEM_TYPE::GINGERBREAD_RANDOM) type = GingerbreadOf(randomColor());
-  else if (type == ITEM_TYPE::ROCK_CANDY_RANDOM) type = RockCandyOf(randomColor());
+  if (type == ITEM_TYPE::COOKIE_RAMDOM) type = CookieOf(board->NewColor());
+  else if (type == ITEM_TYPE::GINGERBREAD_RANDOM) type = GingerbreadOf(board->NewColor());
+  else if (type == ITEM_TYPE::ROCK_CANDY_RANDOM) type = RockCandyOf(board->NewColor());
   InstantiateItem(type);
 }
 

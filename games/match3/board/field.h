@@ -136,6 +136,9 @@ class Node {
   bool FindSource(std::vector<Node*>& path, std::vector<bool>& isSearched);
 };
 
+// The goal that a piece serves.
+TARGET_TYPE GoalOf(const Item& item);
+
 class Field {
  public:
   virtual ~Field() = default;
@@ -233,6 +236,8 @@ class Field {
   virtual void ChangeToBig(Item& item) { item.Destroy(false); }  // before a blast of three lines
   virtual void DropItems();                                      // to their cells, along their ways
   virtual void FindMatches() {}                                  // the board has changed: resolve it
+
+  virtual int NewColor() { return level->RandomColor(*dice); }  // of a random piece
 
   // --- What is only seen and heard ---
   virtual void OnCells() {}        // all cells are there, without pieces

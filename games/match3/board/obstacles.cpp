@@ -6,6 +6,14 @@
 namespace duvovorarevuvuvi {
 namespace {
 
+bool Contains(const std::vector<int>& list, int value) {
+  return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+}  // namespace
+
+// --- Goals ---
+
 TARGET_TYPE GoalOf(const Item& item) {
   if (item.IsCookie()) return TARGET_TYPE::COOKIE;
   if (item.IsGingerbread()) return TARGET_TYPE::GINGERBREAD;
@@ -18,14 +26,6 @@ TARGET_TYPE GoalOf(const Item& item) {
   if (item.IsRockCandy()) return TARGET_TYPE::ROCK_CANDY;
   return TARGET_TYPE::NONE;
 }
-
-bool Contains(const std::vector<int>& list, int value) {
-  return std::find(list.begin(), list.end(), value) != list.end();
-}
-
-}  // namespace
-
-// --- Goals ---
 
 bool Field::IsLevelCompleted() const {
   return std::all_of(targetLeft.begin(), targetLeft.end(), [](int left) { return left == 0; });

@@ -1,0 +1,244 @@
+#include "games/match3/board/board.h"
+
+#include "games/match3/configure.h"
+#include "games/match3/pictures.h"
+#include "games/match3/saved.h"
+#include "games/match3/screens/level_timer.h"
+#include "games/match3/screens/tutorial.h"
+#include "hub_services/ads/ads.h"
+#include "hub_services/analytics/network_stats_sender.h"
+
+namespace duvovorarevuvuvi {
+namespace {
+
+void Open(const Ref<PopupOpener>& popup) {
+  if (popup) popup->OpenPopup();
+}
+
+}  // namespace
+
+// --- The start ---
+
+void Board::OnStart() {
+  const Ref<LevelLoader> loader = LevelLoader::instance;
+  if (loader->level == 0) loader->LoadLevel(true);
+  if (loader->row == 0) return Transition::LoadLevel("Map");  // the file is broken
+  scoreItem = Configure::instance->scoreItem;
+  finishedScoreItem = Configure::instance->finishedScoreItem;
+  GenerateBoard(*loader, Dice());
+  BeginBooster();
+  GenerateNoMatches();
+  Run(StartTargetPopup());
+}
+
+// What the player took along. A piece for it may be missing; then it is kept.
+void Board::BeginBooster() {
+  const Ref<Configure> chosen = Configure::instance;
+  const Ref<GameData> stock = GameData::instance;
+  const auto place = [&](bool& isChosen, void (Item::*change)()) {
+    if (!std::exchange(isChosen, false)) return false;
+    Pieces cookies = GetListItems();
+    std::erase_if(cookies, [](const Item* item) { return !item->IsCookie() || !item->Movable(); });
+    if (cookies.empty()) return false;
+    (Dice().Pick(cookies)->*change)();
+    return true;
+  };
+  if (chosen->beginFiveMoves) {  // until its popup has told
+    stock->SaveBeginFiveMoves(stock->GetBeginFiveMoves() - 1);
+    moveLeft += chosen->plusMoves;
+  }
+  if (place(chosen->beginRainbow, &Item::ChangeToRainbow)) {
+    stock->SaveBeginRainbow(stock->GetBeginRainbow() - 1);
+  }
+  if (place(chosen->beginBombBreaker, &Item::ChangeToBombBreaker)) {
+    stock->SaveBeginBombBreaker(stock->GetBeginBombBreaker() - 1);
+  }
+}
+
+Routine Board::StartTargetPopup() {
+  state = GAME_STATE::OPENING_POPUP;
+  co_await Seconds(0.5);
+  AudioManager::instance->PopupTargetAudio();
+  Open(targetPopup);
+  co_await Seconds(1);
+  Popup::Close("TargetPopup(Clone)");
+  co_await Seconds(0.5);
+  state = GAME_STATE::WAITING_USER_SWAP;
+  TeachOrHint();
+  if (std::exchange(Configure::instance->beginFiveMoves, false)) {
+    Open(plus5MovesPopup);
+    co_await Seconds(1);
+    Popup::Close("Plus5MovesPopup(Clone)");
+  }
+}
+
+void Board::TeachOrHint() {
+  const Ref<Help> help = *Help::instance;
+  if (!help || !help->help || !help->Show()) Hint();
+}
+
+// --- The end of a turn ---
+
+bool Board::IsSettled() const {
+  return state == GAME_STATE::WAITING_USER_SWAP && !lockSwap() && matching == 0;
+}
+
+void Board::EndTurn() {
+  if (IsLevelCompleted()) {
+    SaveLevelInfo();  // whatever happens while the rest of the moves plays itself
+    if (moveLeft > 0) Run(PreWinAutoPlay());
+    else Win();
+  } else if (moveLeft > 0) {
+    TeachOrHint();
+    if (dropTime >= Configure::instance->encouragingPopup) ShowInspiringPopup();
+  } else {
+    Lose();
+  }
+}
+
+void Board::Win() {
+  state = GAME_STATE::OPENING_POPUP;
+  SaveLevelInfo();
+  AudioManager::instance->PopupWinAudio();
+  const int level = LevelLoader::instance->level;
+  TimeTracker::instance->StopTimerAndLogLevel(level);
+  kivora::NetworkStatsSender::instance->SubmitScore(level, true);
+  Open(winPopup);
+}
+
+void Board::Lose() {
+  state = GAME_STATE::OPENING_POPUP;
+  Open(losePopup);
+  AudioManager::instance->PopupLoseAudio();
+  ShowAds();
+}
+
+void Board::KeepPlaying(int moves) {
+  moveLeft = moves;
+  state = GAME_STATE::WAITING_USER_SWAP;
+  Hint();
+}
+
+// The bonus grows with the stars: called again with a better score, it pays the rest.
+void Board::SaveLevelInfo() {
+  const Ref<LevelLoader> loader = LevelLoader::instance;
+  const Ref<GameData> saved = GameData::instance;
+  const Ref<Configure> configure = Configure::instance;
+  star = 0;
+  for (int wanted : loader->scoreStar) star += score >= wanted;
+  saved->SaveLevelStatistics(loader->level, score, star);
+  if (saved->GetOpendedLevel() == loader->level && loader->level < configure->maxLevel) {
+    saved->SaveOpendedLevel(loader->level + 1);
+  }
+  const int bonus =
+      std::array{0, configure->bonus1Star, configure->bonus2Star, configure->bonus3Star}[size_t(star)];
+  saved->SavePlayerCoin(saved->GetPlayerCoin() + bonus - std::exchange(paidBonus_, bonus));
+}
+
+void Board::ShowAds() {
+  After(0.1, [] { kivora::ads::ShowInterstitial(); });
+}
+
+// --- Praise ---
+
+void Board::ShowInspiringPopup() {
+  struct Praise {
+    const Ref<PopupOpener>& popup;
+    const char* name;
+    void (AudioManager::*sound)();
+  };
+  const std::array praises = {Praise{amazingPopup, "AmazingPopup(Clone)", &AudioManager::amazingAudio},
+                              Praise{excellentPopup, "ExcellentPopup(Clone)", &AudioManager::exellentAudio},
+                              Praise{greatPopup, "GreatPopup(Clone)", &AudioManager::greatAudio}};
+  if (showingInspiringPopup) return;
+  const Praise& praise = Dice().Pick(praises);
+  Run(InspiringPopup(praise.popup, praise.name));
+  Hear(praise.sound);
+}
+
+Routine Board::InspiringPopup(Ref<PopupOpener> popup, std::string name) {
+  showingInspiringPopup = true;
+  Open(popup);
+  co_await Seconds(1);
+  Popup::Close(name);
+  co_await Seconds(1);
+  showingInspiringPopup = false;
+}
+
+// --- The goals are met early: the moves that are left play themselves ---
+
+Routine Board::PreWinAutoPlay() {
+  HideHint();
+  dropTime = 1;
+  state = GAME_STATE::OPENING_POPUP;
+  co_await Seconds(0.5);
+  Open(completedPopup);
+  AudioManager::instance->PopupCompletedAudio();
+  co_await Seconds(1);
+  Popup::Close("CompletedPopup(Clone)");
+  co_await Seconds(0.5);
+  state = GAME_STATE::PRE_WIN_AUTO_PLAYING;
+  for (const Ref<Item>& item : GetRandomItems(moveLeft)) {
+    item->SetRandomNextType();
+    item->nextSound = false;
+    --moveLeft;
+    if (UITop) UITop->DecreaseMoves(true);
+    co_await SendStar(item);
+    item->Destroy(false);
+    co_await Seconds(0.1);
+  }
+  co_await Seconds(0.5);
+  co_await FireSpecials();
+  co_await Seconds(0.5);
+  Win();
+}
+
+// One by one, with all that they bring, until no special is left.
+Routine Board::FireSpecials() {
+  constexpr int kMost = 150;  // a rare board never ends by itself
+  for (int fired = 0; fired < kMost; ++fired) {
+    Pieces specials = GetListItems();
+    std::erase_if(specials, [](const Item* item) { return !IsSpecial(item->type); });
+    if (specials.empty()) {
+      co_await ResolveWaves();
+      specials = GetListItems();
+      if (std::none_of(specials.begin(), specials.end(), [](Item* item) { return IsSpecial(item->type); }))
+        break;
+      continue;
+    }
+    Hit(*Dice().Pick(specials));
+    co_await UntilDestroyed();
+    Drop();
+    co_await UntilDropped();
+  }
+}
+
+Items Board::GetRandomItems(int number) const {
+  Items cookies;
+  for (Item* item : GetListItems()) {
+    if (item->IsCookie()) cookies.push_back(item);
+  }
+  Dice().Shuffle(cookies);
+  cookies.resize(std::min(cookies.size(), size_t(number)));
+  return cookies;
+}
+
+// A move that is left flies from the top to its piece.
+Routine Board::SendStar(Ref<Item> item) {
+  constexpr float kSeconds = 0.2f;
+  if (!UITop || !goldStar) co_return;
+  const Ref<Object> flying = goldStar->CopyAt(UITop->movesText->object->Position());
+  const Vec3 from = flying->Position(), to = item->object->Position();
+  Tween::Value(flying, 0, 1, kSeconds, [flying, from, to](float t) {
+    const float aside = std::sin(t * kPi);
+    flying->SetPosition(Mix(from, to, t) + Vec3{aside, aside});
+  })->With(Ease::kLinear);
+  co_await Seconds(kSeconds);
+  flying->Destroy();
+}
+
+REGISTER(Board, UITarget, UITop, targetPopup, completedPopup, winPopup, losePopup, noMatchesPopup,
+         plus5MovesPopup, amazingPopup, excellentPopup, greatPopup, burst, blast, stripe, shimmer, crumbs,
+         goldStar, outlines);
+
+}  // namespace duvovorarevuvuvi

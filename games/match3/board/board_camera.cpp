@@ -1,0 +1,22 @@
+#include "games/match3/board/board_camera.h"
+
+namespace duvovorarevuvuvi {
+
+void BoardCamera::OnLateFrame() {
+  constexpr int kFewestColumns = 7, kFewestRows = 7;  // of a smaller board the pieces grow no larger
+  constexpr float kRim = 0.3f;
+  if (!board->level) return;
+  const Rect place = area->WorldBounds(), seen = Get<Camera>()->VisibleWorld();
+  if (place.width <= 0 || place.height <= 0) return;
+  const float width = float(std::max(board->column(), kFewestColumns)) * Field::NodeSize() + kRim;
+  const float height = float(std::max(board->row(), kFewestRows)) * Field::NodeSize() + kRim;
+  const float zoom = std::max(width / place.width, height / place.height);
+  const Vec3 middle =
+      (board->NodeLocalPosition(0, 0) + board->NodeLocalPosition(board->row() - 1, board->column() - 1)) / 2;
+  Get<Camera>()->halfHeight *= zoom;
+  object->SetPosition(middle - Vec3(place.Center() - seen.Center()) * zoom);
+}
+
+REGISTER(BoardCamera, board, area);
+
+}  // namespace duvovorarevuvuvi

@@ -1,0 +1,16 @@
+// Shows the whole board, as large as its place on the screen allows.
+#pragma once
+
+#include "games/match3/board/board.h"
+
+namespace duvovorarevuvuvi {
+
+class BoardCamera : public Component {
+ public:
+  Ref<Board> board;
+  Ref<Object> area;  // on the canvas of this camera
+
+  void OnLateFrame() override;
+};
+
+}  // namespace duvovorarevuvuvi

@@ -1,0 +1,305 @@
+// What is seen and heard of the board.
+#include "engine/draw/particles.h"
+#include "games/match3/board/board.h"
+#include "games/match3/configure.h"
+#include "games/match3/pictures.h"
+
+namespace duvovorarevuvuvi {
+namespace {
+
+// What lies over what.
+struct Order {
+  enum { kTiles, kBorders, kWaffles, kFalling, kPieces, kLifted, kCages, kEffects };
+};
+constexpr int kAboveScreens = 5;  // the sorting layer of what flies to the goals
+
+constexpr float kPictureCell = 1.34f;  // the cell that the pictures are drawn for, in world units
+constexpr float kPictureScale = Field::NodeSize() / kPictureCell;
+
+void SetPicture(const Ref<SpriteView>& view, const std::string& name) {
+  view->sprite = Picture(name);
+  if (view->sprite) view->size = view->sprite->WorldSize() * kPictureScale;
+}
+
+Ref<Object> Show(std::string name, const std::string& picture, Vec3 place, int order,
+                 const Ref<Object>& parent) {
+  const Ref<Object> shown = Object::Create(std::move(name), parent);
+  shown->SetLocalPosition(place);
+  const Ref<SpriteView> view = shown->Add<SpriteView>();
+  view->sortingOrder = order;
+  SetPicture(view, picture);
+  return shown;
+}
+
+// --- The rim around the tiles ---
+
+struct Side {
+  const char* name;
+  int down, right;
+};
+constexpr Side kTop{"top", -1, 0}, kBottom{"bottom", 1, 0}, kLeft{"left", 0, -1}, kRight{"right", 0, 1};
+struct Rim {
+  const char* folder;
+  Side side, first, second;  // the sides that follow at its two ends
+};
+constexpr Rim kRims[] = {{"Top", kTop, kLeft, kRight},
+                         {"Bottom", kBottom, kLeft, kRight},
+                         {"Left", kLeft, kTop, kBottom},
+                         {"Right", kRight, kTop, kBottom}};
+
+// How a rim goes on at its end: around the neighbour, straight on, or around the own corner.
+std::string EndOfRim(const Node& node, const Side& side, const Side& end) {
+  const auto isTile = [&](int down, int right) {
+    const Node* other = node.Neighbor(down, right);
+    return other && other->CanStoreItem();
+  };
+  if (isTile(side.down + end.down, side.right + end.right)) return Join(end.name, "_bevel");
+  return isTile(end.down, end.right) ? side.name : Join(end.name, "_corner");
+}
+
+void ShowRims(const Node& node, const Ref<Object>& tile) {
+  constexpr float kBorderPosition = 0.55f;
+  for (const Rim& rim : kRims) {
+    const Node* beside = node.Neighbor(rim.side.down, rim.side.right);
+    if (beside && beside->CanStoreItem()) continue;
+    const std::string name = Join(rim.side.name, "_", EndOfRim(node, rim.side, rim.first), "_",
+                                  EndOfRim(node, rim.side, rim.second));
+    const Vec3 place = Vec3{float(rim.side.right), -float(rim.side.down)} * kBorderPosition;
+    Show(name, Join("tiles/", rim.folder, "/", name), place, Order::kBorders, tile);
+  }
+}
+
+std::string PictureName(WAFFLE_TYPE waffle) { return Join("items/waffle_", int(waffle)); }
+
+}  // namespace
+
+// --- Cells ---
+
+void Board::OnCells() {
+  constexpr float kBoxBelow = 0.76f;
+  for (Node& node : nodes) {
+    const Vec3 place = node.LocalPosition();
+    node.object = Object::Create(Join("Node ", node.OrderOnBoard()), object);
+    if (node.CanStoreItem()) {
+      const bool isLight = node.tile == TILE_TYPE::LIGHT_TILE;
+      const Ref<Object> tile =
+          Show("Tile", isLight ? "tiles/LightTile" : "tiles/DarkTile", place, Order::kTiles, node.object);
+      ShowRims(node, tile);
+      const Ref<Object> mask = Object::Create("Mask", node.object);
+      mask->SetLocalPosition(place);
+      const Ref<SpriteMask> shape = mask->Add<SpriteMask>();
+      shape->sprite = Picture("tiles/mask");
+      shape->fromOrder = shape->toOrder = Order::kFalling;
+    }
+    if (node.waffle != WAFFLE_TYPE::NONE)
+      Show("Waffle", PictureName(node.waffle), place, Order::kWaffles, node.object);
+    if (node.cage != CAGE_TYPE::NONE) Show("Cage", "items/cage_1", place, Order::kCages, node.object);
+    if (level->Has(TARGET_TYPE::COLLECTIBLE) && IsExit(node)) {
+      Show("Box", "items/collectible_box", place - Vec3{0, kBoxBelow}, Order::kBorders, node.object);
+    }
+  }
+}
+
+void Board::OnWaffle(Node& node) {
+  AudioManager::instance->WaffleExplodeAudio();
+  ShowEffect(crumbs, node.object->Child("Waffle")->Position());
+  if (node.waffle == WAFFLE_TYPE::NONE) node.object->Child("Waffle")->Destroy();
+  else SetPicture(node.object->Child("Waffle")->Get<SpriteView>(), PictureName(node.waffle));
+}
+
+void Board::OnCage(Node& node) {
+  AudioManager::instance->CageExplodeAudio();
+  ShowEffect(burst, node.object->Child("Cage")->Position(), node.item ? CookieColor(node.item->type) : 0);
+  node.object->Child("Cage")->Destroy();
+}
+
+// --- Pieces ---
+
+void Board::OnMade(Item& item) {
+  item.object =
+      Show("Item", PictureName(item.type), item.node->LocalPosition(), Order::kPieces, item.node->object);
+}
+void Board::OnBecame(Item& item) { SetPicture(item.object->Get<SpriteView>(), PictureName(item.type)); }
+void Board::OnMoved(Item& item) { item.object->SetParent(item.node->object); }
+
+void Board::Lift(Item& item, bool isUp) {
+  item.object->Get<SpriteView>()->sortingOrder = isUp ? Order::kLifted : Order::kPieces;
+}
+
+// It grows when a finger takes it.
+void Board::PickUp(Item& item) {
+  Lift(item, true);
+  Tween::ScaleTo(item.object, 1.08f, 0.08f)->Named("PickUp");
+}
+void Board::PutDown(Item& item) {
+  if (!item.object || item.destroying) return;
+  Lift(item, false);
+  Tween::StopAll(item.object, "PickUp");
+  Tween::ScaleTo(item.object, 1, 0.14f)->With(Ease::kOutBack)->Named("PickUp");
+}
+
+// --- Falls ---
+
+void Board::DropItems() {
+  constexpr float kNearEnough = 0.1f;
+  const float perUnit = Configure::instance->dropTime / NodeSize();
+  for (Item* item : GetListItems()) {
+    if (item->dropping || item->destroying) continue;
+    const Vec3 place = item->object->LocalPosition(), home = item->node->LocalPosition();
+    std::vector<Vec3> path = std::exchange(item->dropPath, {});
+    const Vec3 way = place - home;
+    if (path.empty() && std::abs(way.x) <= kNearEnough && std::abs(way.y) <= kNearEnough) continue;
+    // From above it first falls straight onto its path.
+    while (!path.empty() && place.y > path.front().y + kNearEnough) {
+      path.insert(path.begin(), path.front() + Vec3{0, NodeSize()});
+    }
+    item->dropping = true;
+    ++droppingItems;
+    item->object->Get<SpriteView>()->masking = SpriteView::Masking::kVisibleInside;
+    item->object->Get<SpriteView>()->sortingOrder = Order::kFalling;
+    const float seconds = way.y * perUnit;
+    const TweenRef fall = path.empty() ? Tween::MoveLocalTo(item->object, home, seconds)
+                                       : Tween::MoveAlong(item->object, std::move(path), seconds);
+    fall->With(Ease::kLinear)->Then([this, kept = Ref<Item>(item)] { Land(*kept); });
+  }
+}
+
+void Board::Land(Item& item) {
+  if (!std::exchange(item.dropping, false)) return;
+  --droppingItems;
+  item.object->SetLocalPosition(item.node->LocalPosition());
+  item.object->Get<SpriteView>()->masking = SpriteView::Masking::kNone;
+  Lift(item, false);
+  AudioManager::instance->DropAudio();
+  Tween::ScaleTo(item.object, Vec3{1.08f, 0.92f, 1}, 0.05f)->Then([object = item.object] {
+    Tween::ScaleTo(object, 1, 0.12f);
+  });
+}
+
+// --- Effects ---
+
+Ref<Object> Board::ShowEffect(const Ref<Object>& effect, Vec3 place, int color) {
+  if (!effect) return nullptr;
+  const Ref<Object> shown = PoolManager::Get(effect);
+  shown->SetPosition(place);
+  for (const Ref<Drawable>& part : shown->GetAllBelow<Drawable>()) {
+    if (color) part->color = ColorOfPieces(color);
+    if (const Ref<Particles> particles = part.As<Particles>(); particles && color && effect == burst) {
+      particles->sprites = {outlines.at(size_t(color - 1))};
+    }
+  }
+  shown->SetActive(true);
+  return shown;
+}
+
+// A line of light over the whole board, at an angle from the vertical.
+void Board::ShowStripe(const Item& item, float degrees, float width) {
+  constexpr float kStretch = 0.12f, kThin = 0.25f, kLength = 2.4f;
+  const Ref<Object> shown = ShowEffect(stripe, item.object->Position(), CookieColor(item.type));
+  if (!shown) return;
+  shown->SetAngle(degrees);
+  shown->SetLocalScale({width, 0.1f, 1});
+  Tween::ScaleTo(shown, Vec3{width, kLength, 1}, kStretch)->Then([shown, kThin = kThin] {
+    Tween::ScaleTo(shown, Vec3{0, kLength, 1}, kThin)->Then([shown] { shown->SetActive(false); });
+  });
+}
+
+void Board::Hear(void (AudioManager::*sound)()) {
+  const Ref<AudioManager> audio = AudioManager::instance;
+  ((*audio).*sound)();
+}
+
+void Board::OnExplode(Item& item, Explosion explosion) {
+  struct Look {
+    void (AudioManager::*sound)();
+    Ref<Object> effect;
+    std::vector<float> stripes;  // their angles
+    float width = 1;
+  };
+  using Audio = AudioManager;
+  constexpr auto kLine = &Audio::ColRowBreakerExplodeAudio;
+  const Look looks[] = {{nullptr, {}, {}},
+                        {nullptr, burst, {}},
+                        {&Audio::GingerbreadExplodeAudio, burst, {}},
+                        {&Audio::RockCandyExplodeAudio, burst, {}},
+                        {&Audio::MarshmallowExplodeAudio, crumbs, {}},
+                        {&Audio::ChocolateExplodeAudio, crumbs, {}},
+                        {&Audio::CollectibleExplodeAudio, nullptr, {}},
+                        {&Audio::RainbowExplodeAudio, shimmer, {}},
+                        {&Audio::BombExplodeAudio, blast, {}},
+                        {kLine, burst, {0}},
+                        {kLine, burst, {90}},
+                        {kLine, burst, {0, 90}},
+                        {kLine, burst, {45, -45}},
+                        {kLine, burst, {0}, 3},
+                        {kLine, burst, {90}, 3}};
+  const Look& look = looks[size_t(explosion)];
+  if (explosion == Explosion::kCookie) AudioManager::instance->CookieCrushAudio(dropTime);
+  else Hear(look.sound);
+  ShowEffect(look.effect, item.object->Position(), item.color);
+  for (float degrees : look.stripes) ShowStripe(item, degrees, look.width);
+}
+
+void Board::OnEarned(Item& item) {
+  if (!item.nextSound) return;
+  if (item.next == ITEM_TYPE::COOKIE_RAINBOW) AudioManager::instance->RainbowAudio();
+  else if (IsLineBreaker(item.next)) AudioManager::instance->ColRowBreakerAudio();
+  else AudioManager::instance->BombBreakerAudio();
+}
+
+void Board::OnScored() {
+  if (!UITop) return;
+  UITop->UpdateProgressBar(score);
+  UITop->UpdateScoreAmount(score);
+}
+
+// --- Gingerbread ---
+
+void Board::OnBaked(Item& item) {
+  AudioManager::instance->GingerbreadAudio();
+  ShowEffect(burst, item.object->Position(), CookieColor(item.type));
+}
+
+void Board::OnClimbed(Item& item, Item& passed) {
+  Lift(item, true);
+  const float seconds = Configure::instance->swapTime;
+  Tween::MoveLocalTo(passed.object, passed.node->LocalPosition(), seconds)->With(Ease::kLinear);
+  Tween::MoveLocalTo(item.object, item.node->LocalPosition(), seconds)
+      ->With(Ease::kLinear)
+      ->Then([this, kept = Ref<Item>(&item)] {
+        if (kept) Lift(*kept, false);
+      });
+}
+
+void Board::OnEscaped(Item&) { AudioManager::instance->GingerbreadExplodeAudio(); }
+
+// --- What counts for a goal flies to it ---
+
+void Board::OnCollected(int target, const Node& from) {
+  if (UITarget) Run(CollectItemAnim(target, from.LocalPosition()));
+}
+
+Routine Board::CollectItemAnim(int target, Vec3 from) {
+  constexpr float kEnd = 0.4f;
+  const float pace = 2 + 0.25f * float(++flyingItems);
+  const Ref<Object> shown =
+      Show("Flying", duvovorarevuvuvi::PictureName(level->targets[size_t(target)]), from, 0, nullptr);
+  shown->Get<SpriteView>()->sortingLayer = kAboveScreens;
+  const TARGET_TYPE type = level->targets[size_t(target)].type;
+  if (type == TARGET_TYPE::WAFFLE || type == TARGET_TYPE::CAGE) shown->SetLocalScale(0.75f);
+  const Vec3 to = UITarget->Icon(target + 1)->object->Position();
+  const auto way = [&](float start, float end, float aside) {
+    return Curve({{0, start}, {kEnd / 2, start + aside}, {kEnd, end}});
+  };
+  const Curve x = way(from.x, to.x, asides_.Float(-2, 2)), y = way(from.y, to.y, asides_.Float(-1, 0));
+  Tween::Value(shown, 0, kEnd, kEnd * pace, [shown, x, y](float s) {
+    shown->SetPosition({x.At(s), y.At(s)});
+  })->With(Ease::kLinear);
+  co_await Seconds(kEnd * pace);
+  AudioManager::instance->CollectTargetAudio();
+  UITarget->UpdateTargetAmount(target + 1);
+  shown->Destroy();
+  --flyingItems;
+}
+
+}  // namespace duvovorarevuvuvi

@@ -1,0 +1,136 @@
+// The player's finger: drags a piece onto its neighbour.
+#include "games/match3/board/board.h"
+#include "games/match3/configure.h"
+#include "games/match3/screens/boosters.h"
+#include "games/match3/screens/tutorial.h"
+
+namespace duvovorarevuvuvi {
+namespace {
+
+// The one swap that a tutorial's step accepts: this piece downwards or to the right, or its neighbour back.
+struct Lesson {
+  int level, step, order;
+  SWAP_DIRECTION way;
+};
+constexpr Lesson kLessons[] = {{1, 2, 5, SWAP_DIRECTION::BOTTOM},  {2, 1, 10, SWAP_DIRECTION::BOTTOM},
+                               {2, 2, 19, SWAP_DIRECTION::BOTTOM}, {3, 1, 14, SWAP_DIRECTION::BOTTOM},
+                               {3, 2, 38, SWAP_DIRECTION::BOTTOM}, {3, 3, 18, SWAP_DIRECTION::BOTTOM},
+                               {3, 4, 26, SWAP_DIRECTION::BOTTOM}, {4, 1, 36, SWAP_DIRECTION::RIGHT},
+                               {4, 2, 52, SWAP_DIRECTION::RIGHT},  {5, 1, 42, SWAP_DIRECTION::RIGHT},
+                               {6, 1, 45, SWAP_DIRECTION::RIGHT}};
+
+bool CheckHelpSwapable(const Node& from, const Node& to) {
+  const Ref<Help> help = *Help::instance;
+  if (!help || !help->help) return true;
+  for (const Lesson& lesson : kLessons) {
+    if (lesson.level != LevelLoader::instance->level || lesson.step != help->step) continue;
+    const Node& first = from.OrderOnBoard() < to.OrderOnBoard() ? from : to;
+    const Node* second = lesson.way == SWAP_DIRECTION::RIGHT ? first.RightNeighbor() : first.BottomNeighbor();
+    return first.OrderOnBoard() == lesson.order && (second == &from || second == &to);
+  }
+  return true;
+}
+
+}  // namespace
+
+void Board::OnFrame() {
+  const bool isTurn = state == GAME_STATE::WAITING_USER_SWAP && moveLeft > 0;
+  if (!isTurn || Configure::instance->touchIsSwallowed) return LetGo();
+  if (Touches().WentDown() && !Touches().IsOverUi()) Touch();
+  if (touchedItem_) Drag();
+}
+
+void Board::Touch() {
+  const Vec2 place = Touches().Pointer().World().xy();
+  Item* item = ItemAt(place);
+  if (booster != BOOSTER_TYPE::NONE) {
+    if (item && IsSettled()) (*Booster::instance)->DestroyBoosterItems(item);
+  } else if (item && item->Movable()) {
+    touchedItem_ = item;
+    touchedNode_ = item->node;
+    mousePostion_ = place;
+    swapDirection_ = {};
+    PickUp(*item);
+  }
+}
+
+Item* Board::ItemAt(Vec2 world) const {
+  const Vec3 first = NodeLocalPosition(0, 0);
+  const Node* node = GetNode(int(std::floor((first.y - world.y) / NodeSize() + 0.5f)),
+                             int(std::floor((world.x - first.x) / NodeSize() + 0.5f)));
+  const bool isThere = node && node->item && !node->item->destroying && !node->item->dropping;
+  return isThere ? node->item.Get() : nullptr;
+}
+
+// While the board is still busy the finger may already draw the next swap; it is carried out once the board
+// is free, if the piece still lies where it was touched.
+void Board::Drag() {
+  constexpr float kFarEnough = 0.1f;
+  if (touchedItem_->node != touchedNode_ || touchedItem_->destroying) return LetGo();
+  if (swapDirection_ == Vec2{}) {
+    const Vec2 way = Touches().Pointer().World().xy() - mousePostion_;
+    if (way.Length() > kFarEnough) {
+      if (std::abs(way.x) > std::abs(way.y)) swapDirection_.x = way.x > 0 ? 1 : -1;
+      else if (std::abs(way.x) < std::abs(way.y)) swapDirection_.y = way.y > 0 ? 1 : -1;
+      else return LetGo();
+    } else if (!Touches().IsDown()) {
+      return LetGo();
+    }
+  }
+  if (swapDirection_ == Vec2{} || lockSwap()) return;
+  const Node* neighbor = touchedNode_->Neighbor(-int(swapDirection_.y), int(swapDirection_.x));
+  const Ref<Item> dragged = touchedItem_;
+  LetGo();
+  const bool canSwap = neighbor && neighbor->item && neighbor->item->Movable();
+  if (canSwap && CheckHelpSwapable(*dragged->node, *neighbor)) Swap(dragged, neighbor->item);
+}
+
+void Board::LetGo() {
+  if (touchedItem_) PutDown(*touchedItem_);
+  touchedItem_ = nullptr;
+}
+
+// --- The swap ---
+
+void Board::Swap(const Ref<Item>& dragged, const Ref<Item>& other) {
+  isItemsSwap = true;
+  HideHint();
+  if (const Ref<Help> help = *Help::instance) help->Hide();
+  AudioManager::instance->SwapAudio();
+  ShowEffect(PoolObjects::instance->circleEffect, dragged->object->Position());
+  ShowEffect(PoolObjects::instance->circleEffect, other->object->Position());
+  Exchange(dragged, other, [this, dragged, other] {
+    const bool isMove = IsMove(*dragged->node, *other->node) || !Configure::instance->checkSwap;
+    if (!isMove) return SwapBack(dragged, other);
+    ExchangeItems(*dragged->node, *other->node);
+    isItemsSwap = false;
+    BeginTurn();
+    dropTime = 1;
+    --moveLeft;
+    if (UITop) UITop->DecreaseMoves(false);
+    CompleteSwap(*dragged, *other);
+  });
+}
+
+void Board::SwapBack(const Ref<Item>& dragged, const Ref<Item>& other) {
+  AudioManager::instance->SwapBackAudio();
+  if (const Ref<Help> help = *Help::instance) help->HideOnSwapBack();
+  Exchange(dragged, other, [this] {
+    isItemsSwap = false;
+    Hint();
+  });
+}
+
+// Both pieces move to each other's place, the dragged one above the other.
+void Board::Exchange(const Ref<Item>& dragged, const Ref<Item>& other, std::function<void()> then) {
+  const float seconds = Configure::instance->swapTime;
+  const Vec3 from = dragged->object->LocalPosition(), to = other->object->LocalPosition();
+  Lift(*dragged, true);
+  Tween::MoveLocalTo(other->object, from, seconds)->With(Ease::kLinear);
+  Tween::MoveLocalTo(dragged->object, to, seconds)->With(Ease::kLinear)->Then([this, dragged, then] {
+    Lift(*dragged, false);
+    then();
+  });
+}
+
+}  // namespace duvovorarevuvuvi

@@ -1,0 +1,176 @@
+// Whole levels as a player plays them.
+#include "engine/play.h"
+
+#include "games/match3/board/board.h"
+#include "games/match3/board/bot.h"
+#include "games/match3/configure.h"
+#include "games/match3/saved.h"
+#include "games/match3/tests/player.h"
+
+namespace duvovorarevuvuvi {
+namespace {
+
+// A board on the screen, with a level of the game or one that is drawn here.
+class Table {
+ public:
+  explicit Table(int number) : Table() {
+    LevelLoader::instance->level = number;
+    EXPECT_TRUE(LevelLoader::instance->LoadLevel());
+    Open();
+  }
+  explicit Table(Level level) : Table() {
+    level.scoreStar = {100, 200, 300};
+    static_cast<Level&>(*Ref<LevelLoader>(LevelLoader::instance)) = std::move(level);
+    LevelLoader::instance->level = 40;
+    Open();
+  }
+
+  Ref<Board> board() { return play.Get<Board>(); }
+  Vec2 Place(const Node& node) { return Camera::Main()->ToScreen(node.LocalPosition()); }
+  void Drag(const Node& from, const Node& to) { play.DragAt(Place(from), Place(to), 0.1s); }
+  void Drag(int i, int j, int toI, int toJ) { Drag(*board()->GetNode(i, j), *board()->GetNode(toI, toJ)); }
+  void Settle(std::chrono::duration<double> atMost = 60s) {
+    play.Run(0.3s);
+    play.RunUntil([&] { return board()->IsSettled() || board()->state == GAME_STATE::OPENING_POPUP; },
+                  atMost);
+  }
+  std::string Word(int i, int j) { return WordOf(*board()->GetNode(i, j)); }
+
+  Play play{"match3", "Board"};
+  App::Scope scope{play.app()};
+
+ private:
+  Table() = default;
+  void Open() {
+    Configure::instance->hintDelay = 4;
+    Stage().Load("Board");
+    play.Run(2.5s);
+  }
+};
+
+TEST(Levels, IsWonByDragging) {
+  Table table(1);
+  table.play.Shot("match3/level-1");
+  Random chance(3);
+  const Ref<Board> board = table.board();
+  while (board->moveLeft > 0 && !board->IsLevelCompleted()) {
+    const auto swap = BestSwap(*board, chance);
+    ASSERT_TRUE(swap);
+    const int moves = board->moveLeft;
+    table.Drag(*swap->first, *swap->second);
+    table.Settle();
+    ASSERT_EQ(board->moveLeft, moves - 1);
+  }
+  EXPECT_TRUE(board->IsLevelCompleted());
+  table.play.RunUntil([&] { return board->moveLeft == 0 && board->state == GAME_STATE::OPENING_POPUP; },
+                      120s);
+  table.play.Run(1s);
+  table.play.Shot("match3/won");
+  EXPECT_EQ(GameData::instance->GetOpendedLevel(), 2);
+  EXPECT_EQ(GameData::instance->GetLevelStar(1), board->star);
+}
+
+const char* const kCalm =
+    "g o y r g o y\no b r g b o y\nb g b y o r g\ny r o b r y o\ng y g r o g y\nr o y o y b r";
+
+TEST(Swaps, FollowTheFinger) {
+  Table table(Drawn(kCalm));
+  const Ref<Board> board = table.board();
+  const int moves = board->moveLeft;
+  table.play.TapAt(table.Place(*board->GetNode(1, 1)));
+  table.Drag(0, 0, 0, 1);  // makes no run: it comes back
+  table.Settle();
+  EXPECT_EQ(table.Word(0, 0) + table.Word(0, 1), "go");
+  EXPECT_EQ(board->moveLeft, moves);
+
+  table.Drag(1, 1, 2, 1);
+  table.play.Run(0.3s);
+  EXPECT_FALSE(board->IsSettled());
+  // The next swap is already drawn while pieces still fall, and comes as soon as they lie.
+  table.Drag(4, 3, 5, 3);
+  table.Settle();
+  EXPECT_EQ(board->moveLeft, moves - 1) << "and this one was none";
+  EXPECT_EQ(table.Word(4, 3) + table.Word(5, 3), "ro");
+  table.Drag(3, 3, 3, 4);
+  table.play.Resize({1200, 800});
+  table.Settle();
+  table.play.Shot("match3/wide");
+}
+
+TEST(Turns, TwoRainbowsInOneBlastBringOneResult) {
+  Level level = Drawn("g o ** r y\no p- r| y o\n** y ** o g\ny r y r y", {{TARGET_TYPE::COOKIE, 1, 6}});
+  level.moves = 1;
+  Table table(level);
+  const Ref<Board> board = table.board();
+  const int coins = GameData::instance->GetPlayerCoin();
+  table.Drag(1, 1, 1, 2);  // its column holds two rainbows
+  table.play.RunUntil([&] { return board->state == GAME_STATE::OPENING_POPUP; }, 60s);
+  table.play.Run(10s);
+  const std::array bonus = {0, 5, 10, 15};
+  EXPECT_EQ(GameData::instance->GetPlayerCoin(), coins + bonus.at(size_t(board->star))) << "paid once";
+  EXPECT_EQ(board->state, GAME_STATE::OPENING_POPUP);
+}
+
+TEST(Turns, ABoardWithoutMovesIsDealtAnew) {
+  Table table(Drawn("b g b g 2#\no y o y r\nb g b g mm\no y o y r"));
+  const Ref<Board> board = table.board();
+  table.play.RunUntil([&] { return board->state == GAME_STATE::NO_MATCHES_REGENERATING; }, 5s);
+  table.Settle();
+  EXPECT_EQ(table.Word(0, 4) + table.Word(2, 4), "2#mm");
+  EXPECT_FALSE(board->FindHint().empty());
+  EXPECT_EQ(board->object->LocalPosition(), Vec3());
+  EXPECT_EQ(board->moveLeft, 20);
+}
+
+TEST(Turns, ALostLevelGoesOnWithMoreMoves) {
+  Level level = Drawn(kCalm);
+  level.moves = 1;
+  Table table(level);
+  const Ref<Board> board = table.board();
+  table.Drag(1, 1, 2, 1);
+  table.play.RunUntil([&] { return board->state == GAME_STATE::OPENING_POPUP; }, 60s);
+  board->KeepPlaying(5);
+  table.play.Run(6s);
+  table.play.Shot("match3/hint");
+  EXPECT_TRUE(board->IsSettled());
+  EXPECT_EQ(board->moveLeft, 5);
+}
+
+TEST(Turns, GingerbreadClimbsBeforeThePlayerGoesOn) {
+  Level level =
+      Drawn("g o y r g o y\no b r g b o y\nb g b y o r g\ny r o b r p! o\ng y g r o g y\nr o y o y b r",
+            {{TARGET_TYPE::GINGERBREAD, 5}});
+  Table table(level);
+  table.Drag(1, 1, 2, 1);
+  table.Settle();
+  EXPECT_EQ(table.Word(2, 5), "p!");
+  EXPECT_EQ(table.Word(3, 5), "r");
+}
+
+// Strips of motion, to look at.
+TEST(Strips, DISABLED_OfWhatIsSeen) {
+  const std::pair<const char*, const char*> boards[] = {
+      {"run", "g o y r g o y\no b r g b o y\nb g b y o r g\ny r o b r y o\ng y g r o g y\nr o y o y b r"},
+      {"bombs", "g o y r g o y\no y r g p o y\nb g bo po o r g\ny r o b r y o\ng y g r o g y\nr o y o y b r"},
+      {"lines", "g o y r g o y\no y r g p o y\nb g b| p- o r g\ny r o b r y o\ng y g r o g y\nr o y o y b r"},
+      {"big", "g o y r g o y\no y r g p o y\nb g b- po o r g\ny r o b r y o\ng y g r o g y\nr o y o y b r"},
+      {"star", "g o y r g o y\no y r g p o y\nb g b- px o r g\ny r o b r y o\ng y g r o g y\nr o y o y b r"},
+      {"rainbow",
+       "g o y r g o y\no y r g p o y\nb g ** o o r g\ny r o b r y o\ng y g r o g y\nr o y o y b r"}};
+  for (const auto& [name, drawing] : boards) {
+    Table table(Drawn(drawing));
+    const Node &from = *table.board()->GetNode(name == std::string("run") ? 1 : 2,
+                                               name == std::string("run") ? 1 : 2),
+               &to = *table.board()->GetNode(2, name == std::string("run") ? 1 : 3);
+    table.play.PressAt(table.Place(from));
+    table.play.MoveTo(table.Place(to), 0.05s);
+    for (int i = 0; i < 24; ++i) {
+      table.play.Frames(3);
+      table.play.Shot(Join("match3/strip-", name, "-", i < 10 ? "0" : "", i));
+    }
+    table.play.Release();
+  }
+}
+
+}  // namespace
+}  // namespace duvovorarevuvuvi
