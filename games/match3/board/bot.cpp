@@ -89,7 +89,8 @@ int Obstacles(const Field& field) {
   int count = 0;
   for (const Node& node : field.nodes) {
     count += node.cage != CAGE_TYPE::NONE;
-    if (node.item && node.item->IsChocolate()) count += int(node.item->type) - int(ITEM_TYPE::CHOCOLATE_1_LAYER) + 1;
+    if (node.item && node.item->IsChocolate())
+      count += int(node.item->type) - int(ITEM_TYPE::CHOCOLATE_1_LAYER) + 1;
     if (node.item && (node.item->IsRockCandy() || node.item->IsMarshmallow())) ++count;
   }
   return count;
@@ -122,7 +123,8 @@ std::vector<Choice> Choices(Field& field, Random* eyes) {
       choices.push_back({&node, other, Gain(field, *after), after});
     }
   }
-  std::sort(choices.begin(), choices.end(), [](const Choice& a, const Choice& b) { return a.worth > b.worth; });
+  std::sort(choices.begin(), choices.end(),
+            [](const Choice& a, const Choice& b) { return a.worth > b.worth; });
   return choices;
 }
 

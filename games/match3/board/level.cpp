@@ -52,7 +52,7 @@ int Number(const Data& value, std::string_view what) {
   if (value.is_string()) {
     if (const auto number = ParseInt(value.get<std::string>())) return *number;
   }
-  throw DataError(Join("expected a whole number for ", what, ", found ", value.dump()));
+  throw DataError(Join("expected a whole number for ", what, ", found ", JsonText(value)));
 }
 
 std::vector<int> Numbers(const std::string& text, std::string_view what) {
@@ -68,7 +68,7 @@ std::vector<int> Numbers(const std::string& text, std::string_view what) {
 class Reader {
  public:
   Reader(const std::string& text, std::map<std::string, std::string>& names)
-      : file_(Data::parse(text)), properties_(file_.at("properties")), names_(names) {}
+      : file_(ParseData(text)), properties_(file_.at("properties")), names_(names) {}
 
   Level Read() {
     level_.column = Number(file_.at("width"), "width");
@@ -90,7 +90,7 @@ class Reader {
   std::string Text(const char* key) const {
     const auto found = properties_.find(key);
     if (found == properties_.end()) return {};
-    return found->is_string() ? found->get<std::string>() : found->dump();
+    return found->is_string() ? found->get<std::string>() : JsonText(*found);
   }
   int Required(const char* key) const { return Number(properties_.at(key), key); }
   int Optional(const char* key) const { return Text(key).empty() ? 0 : Required(key); }

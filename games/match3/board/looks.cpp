@@ -194,9 +194,10 @@ Ref<Object> Board::ShowEffect(const Ref<Object>& effect, Vec3 place, int color) 
 
 // A line of light over the whole board, at an angle from the vertical.
 void Board::ShowStripe(const Item& item, float degrees, float width) {
-  constexpr float kStretch = 0.12f, kThin = 0.25f, kLength = 2.4f;
+  constexpr float kStretch = 0.12f, kThin = 0.25f, kLength = 2.2f, kAlpha = 0.8f;
   const Ref<Object> shown = ShowEffect(stripe, item.object->Position(), CookieColor(item.type));
   if (!shown) return;
+  shown->Get<SpriteView>()->color.a = kAlpha;
   shown->SetAngle(degrees);
   shown->SetLocalScale({width, 0.1f, 1});
   Tween::ScaleTo(shown, Vec3{width, kLength, 1}, kStretch)->Then([shown, kThin = kThin] {

@@ -83,6 +83,7 @@ void Board::Drag() {
   LetGo();
   const bool canSwap = neighbor && neighbor->item && neighbor->item->Movable();
   if (canSwap && CheckHelpSwapable(*dragged->node, *neighbor)) Swap(dragged, neighbor->item);
+  else Tween::ShakePosition(dragged->object, {0.08f, 0, 0}, 0.24f, 3)->Named("Refusal");
 }
 
 void Board::LetGo() {
@@ -99,10 +100,9 @@ void Board::Swap(const Ref<Item>& dragged, const Ref<Item>& other) {
   AudioManager::instance->SwapAudio();
   ShowEffect(PoolObjects::instance->circleEffect, dragged->object->Position());
   ShowEffect(PoolObjects::instance->circleEffect, other->object->Position());
-  Exchange(dragged, other, [this, dragged, other] {
-    const bool isMove = IsMove(*dragged->node, *other->node) || !Configure::instance->checkSwap;
+  const bool isMove = IsMove(*dragged->node, *other->node) || !Configure::instance->checkSwap;
+  Exchange(dragged, other, [this, isMove, dragged, other] {
     if (!isMove) return SwapBack(dragged, other);
-    ExchangeItems(*dragged->node, *other->node);
     isItemsSwap = false;
     BeginTurn();
     dropTime = 1;
@@ -121,13 +121,17 @@ void Board::SwapBack(const Ref<Item>& dragged, const Ref<Item>& other) {
   });
 }
 
-// Both pieces move to each other's place, the dragged one above the other.
+// Both pieces change cells and move there, the dragged one above the other.
 void Board::Exchange(const Ref<Item>& dragged, const Ref<Item>& other, std::function<void()> then) {
   const float seconds = Configure::instance->swapTime;
-  const Vec3 from = dragged->object->LocalPosition(), to = other->object->LocalPosition();
+  ExchangeItems(*dragged->node, *other->node);
   Lift(*dragged, true);
-  Tween::MoveLocalTo(other->object, from, seconds)->With(Ease::kLinear);
-  Tween::MoveLocalTo(dragged->object, to, seconds)->With(Ease::kLinear)->Then([this, dragged, then] {
+  const auto moveHome = [&](const Ref<Item>& item) {
+    Tween::StopAll(item->object, "Refusal");
+    return Tween::MoveLocalTo(item->object, item->node->LocalPosition(), seconds)->With(Ease::kLinear);
+  };
+  moveHome(other);
+  moveHome(dragged)->Then([this, dragged, then] {
     Lift(*dragged, false);
     then();
   });
