@@ -22,11 +22,14 @@ class Configure : public Lasting<Configure> {
   // --- Prices; the second package is the larger one ---
   int package1Amount = 3, package2Amount = 8;
   int beginFiveMovesLevel = 10, beginRainbowLevel = 20, beginBombBreakerLevel = 23;
-  int beginFiveMovesCost1 = 0, beginFiveMovesCost2 = 0, beginRainbowCost1 = 0, beginRainbowCost2 = 0,
-      beginBombBreakerCost1 = 0, beginBombBreakerCost2 = 0;
-  int singleBreakerCost1 = 0, singleBreakerCost2 = 0, rowBreakerCost1 = 0, rowBreakerCost2 = 0,
-      columnBreakerCost1 = 0, columnBreakerCost2 = 0, rainbowBreakerCost1 = 0, rainbowBreakerCost2 = 0,
-      ovenBreakerCost1 = 0, ovenBreakerCost2 = 0;
+  int beginFiveMovesCost1 = 30, beginFiveMovesCost2 = 70;
+  int beginRainbowCost1 = 40, beginRainbowCost2 = 95;
+  int beginBombBreakerCost1 = 30, beginBombBreakerCost2 = 70;
+  int singleBreakerCost1 = 20, singleBreakerCost2 = 45;
+  int rowBreakerCost1 = 25, rowBreakerCost2 = 60;
+  int columnBreakerCost1 = 25, columnBreakerCost2 = 60;
+  int rainbowBreakerCost1 = 40, rainbowBreakerCost2 = 95;
+  int ovenBreakerCost1 = 30, ovenBreakerCost2 = 70;
   int keepPlayingCost = 50, skipLevelCost = 100;
   int watchVideoCoin = 10, FBLoginCoin = 0;
   bool FBLeaderboard = false;
@@ -36,7 +39,7 @@ class Configure : public Lasting<Configure> {
   int lifeRecoveryHour = 0, lifeRecoveryMinute = 30, lifeRecoverySecond = 0;
   int life = 5;
   float timer = 0;  // seconds until the next; 0: no countdown
-  std::string exitDateTime;
+  std::string exitDateTime;  // the moment that `timer` belongs to
 
   // --- From one screen to the next ---
   int autoPopup = 0;  // the level whose popup the map opens by itself
@@ -44,6 +47,11 @@ class Configure : public Lasting<Configure> {
   bool touchIsSwallowed = false;  // a tutorial holds the touch, so the board ignores it
 
   void SaveLifeInfo();
+  void OnPause(bool paused) override;
+  void OnQuit() override { SaveLifeInfo(); }
+
+ protected:
+  void OnFirst() override;
 };
 
 }  // namespace duvovorarevuvuvi

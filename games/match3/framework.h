@@ -22,6 +22,7 @@ template <class T>
 class Lasting : public Component {
   struct Access {
     Ref<T> operator->() const { return *theOne_; }
+    T& operator*() const { return **theOne_; }
     operator Ref<T>() const { return *theOne_; }
     explicit operator bool() const { return bool(*theOne_); }
   };

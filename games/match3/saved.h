@@ -7,7 +7,8 @@
 
 namespace duvovorarevuvuvi {
 
-// Every setter writes the whole file at once.
+// Every setter writes the whole file at once. A file that can't be read is set aside as "cookie.dat.damaged",
+// and the player begins anew.
 class GameData : public Lasting<GameData> {
  public:
   int playerCoin = 100, openedLevel = 1;
@@ -17,6 +18,7 @@ class GameData : public Lasting<GameData> {
     int level_number = 0, level_score = 0, level_star = 0;
   };
   std::vector<LevelStatistics> levelStatistics;  // of every level ever won
+  Event<> onChanged;  // for all that shows coins or boosters
 
   int GetPlayerCoin() const { return playerCoin; }
   int GetOpendedLevel() const { return openedLevel; }
@@ -28,16 +30,17 @@ class GameData : public Lasting<GameData> {
   int GetBeginFiveMoves() const { return beginFiveMoves; }
   int GetBeginRainbow() const { return beginRainbow; }
   int GetBeginBombBreaker() const { return beginBombBreaker; }
-  void SavePlayerCoin(int coin);
-  void SaveOpendedLevel(int level);
-  void SaveSingleBreaker(int number);
-  void SaveRowBreaker(int number);
-  void SaveColumnBreaker(int number);
-  void SaveRainbowBreaker(int number);
-  void SaveOvenBreaker(int number);
-  void SaveBeginFiveMoves(int number);
-  void SaveBeginRainbow(int number);
-  void SaveBeginBombBreaker(int number);
+  void SavePlayerCoin(int coin) { Save(&GameData::playerCoin, coin); }
+  void SaveOpendedLevel(int level) { Save(&GameData::openedLevel, level); }
+  void SaveSingleBreaker(int number) { Save(&GameData::singleBreaker, number); }
+  void SaveRowBreaker(int number) { Save(&GameData::rowBreaker, number); }
+  void SaveColumnBreaker(int number) { Save(&GameData::columnBreaker, number); }
+  void SaveRainbowBreaker(int number) { Save(&GameData::rainbowBreaker, number); }
+  void SaveOvenBreaker(int number) { Save(&GameData::ovenBreaker, number); }
+  void SaveBeginFiveMoves(int number) { Save(&GameData::beginFiveMoves, number); }
+  void SaveBeginRainbow(int number) { Save(&GameData::beginRainbow, number); }
+  void SaveBeginBombBreaker(int number) { Save(&GameData::beginBombBreaker, number); }
+  void Save(int GameData::*what, int number);
 
   int GetLevelScore(int level) const;  // 0 when it was never won
   int GetLevelStar(int level) const;
@@ -45,6 +48,13 @@ class GameData : public Lasting<GameData> {
 
   std::string PrepareGameData();
   void SaveGameData(const std::string& jsonString);
+  std::optional<std::string> LoadGameData();  // none when there is no file, or a damaged one
+
+ protected:
+  void OnFirst() override;
+
+ private:
+  const LevelStatistics* Find(int level) const;
 };
 
 }  // namespace duvovorarevuvuvi

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/image.h"
+#include "engine/ui/widgets.h"
 #include "games/match3/framework.h"
 
 namespace duvovorarevuvuvi {
@@ -9,20 +10,47 @@ namespace duvovorarevuvuvi {
 // Level, score, moves left, and a cake that grows with the stars.
 class UITop : public Component {
  public:
-  Ref<Text> levelText, scoreText, movesText;
+  Ref<Text> levelText, movesText;
+  Ref<CountUp> score;
+  Ref<Image> progess, cake;
+  std::vector<Ref<Image>> progressStars;
+  Ref<Sprite> starGold;
+  Ref<Image> ring;  // around the moves when they change by themselves
+  int moves = 0;    // left
 
-  void UpdateScoreAmount(int score);
-  void UpdateProgressBar(int score);
+  void UpdateScoreAmount(int value) { score->CountTo(value); }
+  void UpdateProgressBar(int value);
   void DecreaseMoves(bool effect);
   void Set5Moves();
+  void OnStart() override;
+
+ private:
+  void ShowMoves(int left);
+  void ShowRing();
+  int greeted_ = 0;  // stars that have been celebrated
 };
 
-// Up to four goals with the amounts that are left.
+// One goal: its picture, and how much of it is left.
+class GoalPlace : public Component {
+ public:
+  Ref<Image> icon, tick;
+  Ref<Text> amount;
+  int left = 0;
+};
+
+// A text that says what the level asks for.
+class GoalText : public Component {
+ public:
+  void OnStart() override;
+};
+
+// Up to four of them.
 class UITarget : public Component {
  public:
-  Ref<Image> target1, target2, target3, target4;
-  Ref<Image> Icon(int target) const;    // 1 to 4: collected pieces fly to it
-  void UpdateTargetAmount(int target);  // one less
+  std::vector<Ref<GoalPlace>> targets;
+  const Ref<Image>& Icon(int target) const { return targets.at(size_t(target) - 1)->icon; }  // 1 to 4
+  void UpdateTargetAmount(int target);                                                     // one less
+  void OnStart() override;
 };
 
 }  // namespace duvovorarevuvuvi

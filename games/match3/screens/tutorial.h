@@ -1,24 +1,73 @@
 // First steps: what the player is shown on the levels that bring something new.
 #pragma once
 
-#include "games/match3/framework.h"
+#include "games/match3/screens/popup.h"
 
 namespace duvovorarevuvuvi {
 
+// When a step comes: with the player's turn, by the button of the step before it, by the booster that the level
+// explains, or on the map, with the level's window.
+enum class HelpCue { kTurn, kNext, kBooster, kMap };
+
+struct HelpStep {
+  int level = 0, step = 0;  // steps count from 1
+  HelpCue cue = HelpCue::kTurn;
+  std::string text;
+  // What stays bright and can be touched while all else is dark: cells from one corner to the other, each by its row
+  // and column from 0, or an object of the scene by its name. Without either all can be touched.
+  std::vector<std::array<int, 2>> cells;
+  std::string target;
+  // The only swap that it accepts, of two cells.
+  std::vector<std::array<int, 2>> swap;
+};
+
+class Node;
+
+// One in each scene that has something to explain. Only the latest level explains itself.
 class Help : public Component {
  public:
   static inline const PerApp<Ref<Help>> instance;
 
+  std::vector<HelpStep> steps;  // of all levels
+  Ref<Object> overlay;          // the template that shows one
+  bool onMap = false;
+
   int step = 0;         // shown last
   Ref<Object> current;  // that is shown
   bool help = false;    // the tutorial runs
-  bool onMap = false;
 
-  bool Show();            // the board waits for the player; false: there is nothing (more) to show
+  bool Show() { return ShowNext(HelpCue::kTurn); }  // the board waits for the player; false: there is nothing to show
+  void ShowOnMap() { ShowNext(HelpCue::kMap); }
+  bool ShowNext(HelpCue cue);
   void Hide();            // a swap begins, a booster is used
   void HideOnSwapBack();  // the swap made no run
   void SelfDisactive();   // the tutorial ends: hints begin
-  void ShowOnMap();
+  bool Allows(const Node& from, const Node& to) const;
+
+  void OnCreate() override;
+  void OnStart() override;
+
+ private:
+  const HelpStep* StepOfLevel(int number) const;
+};
+
+// One step as it is seen: words beside a bright place, and a hand that shows what to do there.
+class HelpPopup : public Component {
+ public:
+  Ref<Text> text;
+  Ref<Object> card, dark, light, arrow, nextButton;
+
+  void Show(const HelpStep& step, bool hasNext);
+  void NextButtonUp();
+  void SkipButtonUp();
+  void OnFrame() override;
+
+ private:
+  using Cell = std::array<int, 2>;
+  std::optional<Rect> BrightPlace() const;  // in the units of the screen's canvas
+  Rect PlaceOf(const Cell& cell) const;
+  HelpStep step_;
+  Ref<Object> target_;
 };
 
 }  // namespace duvovorarevuvuvi

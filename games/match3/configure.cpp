@@ -1,0 +1,41 @@
+#include "games/match3/configure.h"
+
+#include "games/match3/screens/lives.h"
+
+namespace duvovorarevuvuvi {
+
+namespace {
+constexpr std::string_view kLife = "string_life", kTimer = "string_timer", kMoment = "string_exit_date_time";
+}
+
+void Configure::OnFirst() {
+  life = std::clamp(PlayerPrefsManager::GetInt(kLife, maxLife), 0, maxLife);
+  timer = PlayerPrefsManager::GetFloat(kTimer);
+  exitDateTime = PlayerPrefsManager::GetString(kMoment);
+}
+
+// Where no life bar counts, the countdown still stands where the last one left it.
+void Configure::SaveLifeInfo() {
+  if (Find<Life>()) exitDateTime = DateText(App::Current().wallClock->LocalNow());
+  PlayerPrefsManager::SetInt(kLife, life);
+  PlayerPrefsManager::SetFloat(kTimer, timer);
+  PlayerPrefsManager::SetString(kMoment, exitDateTime);
+  PlayerPrefsManager::Save();
+}
+
+// Also called as the player returns to the hub.
+void Configure::OnPause(bool paused) {
+  if (paused) return SaveLifeInfo();
+  if (const Ref<Life> bar = Find<Life>()) bar->runTimer = false;  // it has missed the time in between
+}
+
+REGISTER(Configure, swapTime, destroyTime, dropTime, changingTime, hintDelay, scoreItem, finishedScoreItem,
+         encouragingPopup, checkSwap, showHint, plusMoves, maxLevel, bonus1Star, bonus2Star, bonus3Star,
+         package1Amount, package2Amount, beginFiveMovesLevel, beginRainbowLevel, beginBombBreakerLevel,
+         beginFiveMovesCost1, beginFiveMovesCost2, beginRainbowCost1, beginRainbowCost2, beginBombBreakerCost1,
+         beginBombBreakerCost2, singleBreakerCost1, singleBreakerCost2, rowBreakerCost1, rowBreakerCost2,
+         columnBreakerCost1, columnBreakerCost2, rainbowBreakerCost1, rainbowBreakerCost2, ovenBreakerCost1,
+         ovenBreakerCost2, keepPlayingCost, skipLevelCost, watchVideoCoin, FBLoginCoin, FBLeaderboard, maxLife,
+         recoveryCostPerLife, lifeRecoveryHour, lifeRecoveryMinute, lifeRecoverySecond);
+
+}  // namespace duvovorarevuvuvi

@@ -1,0 +1,80 @@
+#include "games/match3/screens/lives.h"
+
+#include <cmath>
+
+#include "games/match3/configure.h"
+#include "games/match3/screens/countdown.h"
+#include "games/match3/screens/map.h"
+#include "games/match3/screens/shop.h"
+
+namespace duvovorarevuvuvi {
+
+// --- Life ---
+
+void Life::OnStart() {
+  const Configure& config = *Configure::instance;
+  oneLifeRecoveryTime =
+      float(config.lifeRecoveryHour * 3600 + config.lifeRecoveryMinute * 60 + config.lifeRecoverySecond);
+  OnFrame();
+}
+
+void Life::AddLife(int count) {
+  const Ref<Configure> config = Configure::instance;
+  config->life = std::clamp(config->life + count, 0, config->maxLife);
+  config->SaveLifeInfo();
+}
+
+void Life::OnFrame() {
+  const Ref<Configure> config = Configure::instance;
+  if (runTimer) CalculateTimer(Time().step);
+  else if (config->life < config->maxLife) runTimer = CheckRecoveryTime();
+  lifeText->text = Join(config->life);
+  if (config->life < config->maxLife) {
+    timerText->text = CountdownText(config->timer, config->lifeRecoveryHour > 0);
+  } else {
+    runTimer = false;
+    config->timer = 0;
+    timerText->text = Join(config->life, "/", config->life);
+  }
+}
+
+bool Life::CheckRecoveryTime() {
+  const Ref<Configure> config = Configure::instance;
+  const double now = App::Current().wallClock->LocalNow();
+  const double away = now - ParseDate(config->exitDateTime).value_or(now);
+  CalculateTimer(float(std::max(0.0, away)));  // a clock that was set back takes nothing away
+  return config->life < config->maxLife;
+}
+
+void Life::CalculateTimer(float seconds) {
+  float& timer = Configure::instance->timer;
+  if (timer <= 0) timer = oneLifeRecoveryTime;
+  if (timer > seconds) {
+    timer -= seconds;
+    return;
+  }
+  seconds -= timer;
+  timer = oneLifeRecoveryTime - std::fmod(seconds, oneLifeRecoveryTime);
+  AddLife(1 + int(seconds / oneLifeRecoveryTime));
+}
+
+// --- LifePopup ---
+
+void LifePopup::OnStart() {
+  const Ref<Configure> config = Configure::instance;
+  cost = (config->maxLife - config->life) * config->recoveryCostPerLife;
+  lifeRemain->text = Join("Life: ", config->life, "/", config->maxLife);
+  recoveryCost->text = Join(cost);
+  recoveryButton->SetActive(cost > 0);
+}
+
+void LifePopup::RecoveryButtonClick() {
+  if (!PayCoins(cost)) return Find<MapScene>()->CoinButtonClick();
+  Find<Life>()->AddLife(Configure::instance->maxLife);
+  OnStart();
+}
+
+REGISTER(Life, lifeText, timerText);
+REGISTER(LifePopup, lifeRemain, recoveryCost, recoveryButton, RecoveryButtonClick);
+
+}  // namespace duvovorarevuvuvi

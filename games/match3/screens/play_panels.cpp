@@ -1,0 +1,95 @@
+#include "games/match3/screens/play_panels.h"
+
+#include "games/match3/board/level.h"
+#include "games/match3/configure.h"
+#include "games/match3/pictures.h"
+#include "games/match3/screens/level_popup.h"
+
+namespace duvovorarevuvuvi {
+
+constexpr float kDuration = 0.5f;  // seconds of every change
+
+// --- UITop ---
+
+void UITop::OnStart() {
+  const Configure& config = *Configure::instance;
+  levelText->text = Join("Level ", LevelLoader::instance->level);
+  cake->sprite = CakePicture(1);
+  progess->fill = 0;
+  ShowMoves(LevelLoader::instance->moves + (config.beginFiveMoves ? config.plusMoves : 0));
+}
+
+void UITop::ShowMoves(int left) {
+  moves = std::max(0, left);
+  movesText->text = Join(moves);
+}
+void UITop::DecreaseMoves(bool effect) {
+  if (effect) ShowRing();
+  ShowMoves(moves - 1);
+}
+void UITop::Set5Moves() {
+  ShowRing();
+  ShowMoves(5);
+}
+void UITop::ShowRing() {
+  Tween::StopAll(ring->object);
+  ring->object->SetLocalScale(0.6f);
+  ring->color.a = 1;
+  Tween::ScaleTo(ring->object, 1.4f, kDuration);
+  Tween::FadeTo(ring, 0, kDuration);
+}
+
+// The marks of the stars part the bar into thirds, whatever their scores are.
+void UITop::UpdateProgressBar(int value) {
+  constexpr float kMarks[] = {0, 0.33f, 0.66f, 1};
+  const auto& scores = LevelLoader::instance->scoreStar;
+  const int stars = int(std::count_if(scores.begin(), scores.end(), [&](int score) { return value >= score; }));
+  float progress = kMarks[stars];
+  if (stars < int(scores.size())) {
+    const int from = stars == 0 ? 0 : scores[size_t(stars) - 1], to = scores[size_t(stars)];
+    progress = Mix(kMarks[stars], kMarks[stars + 1], float(value - from) / float(to - from));
+  }
+  Tween::StopAll(progess);
+  Tween::FillTo(progess, progress, kDuration)->With(Ease::kLinear);
+
+  while (greeted_ < stars) {
+    const Ref<Image> star = progressStars.at(size_t(greeted_++));
+    cake->sprite = CakePicture(greeted_ + 1);
+    Tween::PunchScale(cake->object, {0.5f, 0.5f}, 2);
+    After(kDuration, [star, gold = starGold] { star->sprite = gold; });
+  }
+}
+
+// --- Goals ---
+
+void GoalText::OnStart() { Get<Text>()->text = LevelLoader::instance->targetText; }
+
+void UITarget::OnStart() {
+  for (size_t i = 0; i < targets.size(); ++i) {
+    const Target& target = LevelLoader::instance->targets[i];
+    GoalPlace& goal = *targets[i];
+    const Ref<Sprite> picture = Picture(PictureName(target));
+    goal.object->SetActive(bool(picture));
+    if (picture) goal.icon->sprite = picture;
+    goal.left = target.amount;
+    goal.amount->text = Join(target.amount);
+    goal.tick->object->SetActive(false);
+  }
+}
+
+void UITarget::UpdateTargetAmount(int target) {
+  GoalPlace& goal = *targets.at(size_t(target) - 1);
+  goal.amount->text = Join(--goal.left);
+  Tween::StopAll(goal.icon->object);
+  goal.icon->object->SetLocalScale(1);
+  Tween::PunchScale(goal.icon->object, {0.15f, 0.15f}, 0.3f, 4);
+  goal.amount->object->SetActive(goal.left > 0);
+  goal.tick->object->SetActive(goal.left <= 0);
+}
+
+REGISTER(UITop, levelText, movesText, score, progess, cake, progressStars, starGold, ring);
+REGISTER(GoalText);
+REGISTER(GoalPlace, icon, tick, amount);
+REGISTER(UITarget, targets);
+
+}  // namespace duvovorarevuvuvi

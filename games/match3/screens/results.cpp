@@ -1,0 +1,94 @@
+#include "games/match3/screens/results.h"
+
+#include "games/match3/board/board.h"
+#include "games/match3/screens/level_popup.h"
+#include "games/match3/screens/shop.h"
+
+namespace duvovorarevuvuvi {
+
+// --- UIWinPopup ---
+
+void UIWinPopup::OnStart() {
+  const Ref<Configure> config = Configure::instance;
+  const Ref<Board> board = Find<Board>();
+  const int level = LevelLoader::instance->level;
+  const int coins = std::array{0, config->bonus1Star, config->bonus2Star, config->bonus3Star}.at(size_t(board->star));
+  levelText->text = Join("Level ", level);
+  scoreText->text = Join("Score: ", Grouped(board->score));
+  bonusText->text = Join(coins);
+  cake->sprite = CakePicture(4);
+  if (level == config->maxLevel) buttonText->text = "Close";
+  button->SetActive(false);
+  for (const Ref<Object>& star : stars) star->SetActive(false);
+  // The life that the level cost.
+  config->life = std::min(config->life + 1, config->maxLife);
+  config->SaveLifeInfo();
+  Run(ShowStars(board->star));
+}
+
+Routine UIWinPopup::ShowStars(int earned) {
+  constexpr void (AudioManager::*kSounds[])() = {&AudioManager::Star1Audio, &AudioManager::Star2Audio,
+                                                 &AudioManager::Star3Audio};
+  co_await Seconds(1);
+  for (int i = 0; i < earned; ++i) {
+    if (i > 0) co_await Seconds(0.5);
+    const Ref<Object>& star = stars[size_t(i)];
+    star->SetActive(true);
+    star->SetLocalScale(1.6f);
+    Tween::ScaleTo(star, 1, 0.22f)->With(Ease::kOutBack);
+    burst->CopyAt(star->Position(), star);
+    ((*AudioManager::instance).*kSounds[i])();
+  }
+  co_await Seconds(1);
+  Find<Board>()->ShowAds();
+  co_await Seconds(1);
+  button->SetActive(true);
+}
+
+void UIWinPopup::MapAutoPopup() {
+  Settle();
+  Configure::instance->autoPopup = LevelLoader::instance->level + 1;
+  toMap->PerformTransition();
+}
+
+// --- UILosePopup ---
+
+void UILosePopup::OnStart() {
+  keepCost->text = Join(Configure::instance->keepPlayingCost);
+  skipCost->text = Join(Configure::instance->skipLevelCost);
+}
+
+void UILosePopup::KeepButtonClick() {
+  constexpr int kMoves = 5;
+  if (!PayCoins(Configure::instance->keepPlayingCost)) return shopPopup->OpenPopup();
+  const Ref<Board> board = Find<Board>();
+  board->UITop->Set5Moves();
+  board->KeepPlaying(kMoves);
+  Close();
+}
+
+void UILosePopup::SkipButtonClick() {
+  if (!PayCoins(Configure::instance->skipLevelCost)) return shopPopup->OpenPopup();
+  Find<Board>()->SaveLevelInfo();
+  Leave(LevelLoader::instance->level + 1);
+}
+
+void UILosePopup::ReplayButtonClick() {
+  Leave(LevelLoader::instance->level);
+}
+void UILosePopup::ExitButtonClick() {
+  Leave(0);
+}
+
+void UILosePopup::Leave(int nextLevel) {
+  Settle();
+  Configure::instance->autoPopup = nextLevel;
+  toMap->PerformTransition();
+}
+
+REGISTER(UIWinPopup, levelText, scoreText, bonusText, buttonText, cake, button, bonus, stars, burst, toMap,
+         MapAutoPopup);
+REGISTER(UILosePopup, toMap, keepCost, skipCost, shopPopup, ExitButtonClick, ReplayButtonClick, KeepButtonClick,
+         SkipButtonClick);
+
+}  // namespace duvovorarevuvuvi

@@ -1,0 +1,75 @@
+#include "games/match3/screens/settings.h"
+
+#include "games/match3/audio_manager.h"
+#include "games/match3/configure.h"
+
+namespace duvovorarevuvuvi {
+
+// --- What is heard ---
+
+void BackgroundMusic::OnFirst() {
+  for (const char* isOn : {"music_on", "sound_on"}) {
+    if (!PlayerPrefsManager::HasKey(isOn)) PlayerPrefsManager::SetInt(isOn, 1);
+  }
+  App::Current().audio->isListenerOn = PlayerPrefsManager::GetInt("sound_on") == 1;
+  Get<AudioSource>()->volume = 0;
+  Get<AudioSource>()->Play();
+  if (PlayerPrefsManager::GetInt("music_on") == 1) FadeIn();
+}
+
+// Where the hub is silent, music is, too.
+void BackgroundMusic::FadeTo(float volume) {
+  const Ref<AudioSource> source = Get<AudioSource>();
+  Tween::StopAll(source);
+  Tween::Value(source, source->volume, volume * App::Current().audio->listenerVolume, 1,
+               [source = source.Get()](float now) { source->volume = now; })
+      ->With(Ease::kLinear);
+}
+
+void MusicButton::OnStart() { Get<engine::Toggle>()->SetSilently(PlayerPrefsManager::GetInt("music_on") == 1); }
+void MusicButton::Toggle(bool isOn) {
+  PlayerPrefsManager::SetInt("music_on", isOn);
+  if (isOn) BackgroundMusic::instance->FadeIn();
+  else BackgroundMusic::instance->FadeOut();
+}
+
+void SoundButton::OnStart() { Get<engine::Toggle>()->SetSilently(PlayerPrefsManager::GetInt("sound_on") == 1); }
+void SoundButton::Toggle(bool isOn) {
+  PlayerPrefsManager::SetInt("sound_on", isOn);
+  App::Current().audio->isListenerOn = isOn;
+}
+
+// --- The window over the board ---
+
+void UISettings::SettingsClick() {
+  if (!board->IsSettled()) return;
+  settingsPopup->OpenPopup();
+  board->state = GAME_STATE::OPENING_POPUP;
+}
+
+// The back key halts the level before it leaves it.
+void UISettings::OnFrame() {
+  if (board->IsSettled() && Touches().Take(Key::kEscape)) SettingsClick();
+}
+
+void UISettingsPopup::CloseButtonClick() {
+  Find<Board>()->state = GAME_STATE::WAITING_USER_SWAP;
+  Close();
+}
+
+void UISettingsPopup::GoToMap() {
+  Settle();
+  toMap->PerformTransition();
+}
+void UISettingsPopup::Replay() {
+  Configure::instance->autoPopup = LevelLoader::instance->level;
+  GoToMap();
+}
+
+REGISTER(BackgroundMusic);
+REGISTER(MusicButton, Toggle);
+REGISTER(SoundButton, Toggle);
+REGISTER(UISettings, board, settingsPopup, SettingsClick);
+REGISTER(UISettingsPopup, toMap, GoToMap, Replay, CloseButtonClick);
+
+}  // namespace duvovorarevuvuvi

@@ -1,0 +1,51 @@
+// Music, the player's switches for what is heard, and the window that halts a level.
+#pragma once
+
+#include "games/match3/board/board.h"
+
+namespace duvovorarevuvuvi {
+
+// Plays on from scene to scene. The switch for sounds does not reach it. Both switches, "music_on" and "sound_on",
+// are on at first.
+class BackgroundMusic : public Lasting<BackgroundMusic> {
+ public:
+  void FadeIn() { FadeTo(1); }
+  void FadeOut() { FadeTo(0); }
+
+ protected:
+  void OnFirst() override;
+
+ private:
+  void FadeTo(float volume);
+};
+
+// The two switches, each beside a Toggle.
+class MusicButton : public Component {
+ public:
+  void Toggle(bool isOn);
+  void OnStart() override;
+};
+class SoundButton : public Component {
+ public:
+  void Toggle(bool isOn);
+  void OnStart() override;
+};
+
+class UISettings : public Component {
+ public:
+  Ref<Board> board;
+  Ref<PopupOpener> settingsPopup;
+  void SettingsClick();  // nothing while the board is busy
+  void OnFrame() override;
+};
+
+// Whoever leaves a level from here has lost the life that it cost.
+class UISettingsPopup : public Popup {
+ public:
+  Ref<SceneTransition> toMap;
+  void GoToMap();
+  void Replay();
+  void CloseButtonClick();
+};
+
+}  // namespace duvovorarevuvuvi

@@ -1,0 +1,120 @@
+#include "games/match3/screens/tutorial.h"
+
+#include "games/match3/board/board.h"
+#include "games/match3/saved.h"
+
+namespace duvovorarevuvuvi {
+
+// --- Help ---
+
+void Help::OnCreate() { instance = this; }
+void Help::OnStart() { help = StepOfLevel(1) || onMap; }
+
+const HelpStep* Help::StepOfLevel(int number) const {
+  for (const HelpStep& one : steps) {
+    if (one.level == LevelLoader::instance->level && one.step == number) return &one;
+  }
+  return nullptr;
+}
+
+bool Help::ShowNext(HelpCue cue) {
+  const HelpStep *next = StepOfLevel(step + 1), *after = StepOfLevel(step + 2);
+  const bool isPassed = LevelLoader::instance->level < GameData::instance->GetOpendedLevel();
+  if (isPassed) help = false;
+  if (!help || !next || next->cue != cue) return false;
+  if (current) current->Destroy();
+  ++step;
+  object->MoveToFront();
+  current = overlay->Copy(object);
+  current->SetName(Join("Level ", next->level, onMap ? " Begin" : "", " Step ", step));
+  current->Get<HelpPopup>()->Show(*next, after && after->cue == HelpCue::kNext);
+  return true;
+}
+
+void Help::Hide() {
+  if (current) current->Destroy();
+  if (help && !StepOfLevel(step + 1)) SelfDisactive();
+}
+
+void Help::HideOnSwapBack() {
+  const HelpStep* failed = StepOfLevel(step);
+  if (help && failed && !failed->swap.empty()) SelfDisactive();
+}
+
+void Help::SelfDisactive() {
+  help = false;
+  if (current) current->Destroy();
+  if (const Ref<Board> board = Find<Board>()) board->Hint();
+}
+
+bool Help::Allows(const Node& from, const Node& to) const {
+  const HelpStep* now = help && current ? StepOfLevel(step) : nullptr;
+  if (!now || now->swap.empty()) return true;
+  const auto is = [&](const Node& node, int cell) {
+    return node.i == now->swap[size_t(cell)][0] && node.j == now->swap[size_t(cell)][1];
+  };
+  return (is(from, 0) && is(to, 1)) || (is(from, 1) && is(to, 0));
+}
+
+// --- HelpPopup ---
+
+void HelpPopup::Show(const HelpStep& step, bool hasNext) {
+  step_ = step;
+  text->text = step.text;
+  nextButton->SetActive(hasNext);
+  if (!step.target.empty()) target_ = Stage().FindObject(step.target);
+  const bool isPointing = target_ || !step.cells.empty();
+  light->SetActive(isPointing || hasNext);
+  arrow->SetActive(isPointing);
+  OnFrame();
+}
+
+Rect HelpPopup::PlaceOf(const Cell& cell) const {
+  const Vec3 middle = Find<Board>()->NodeLocalPosition(cell[0], cell[1]), half = Vec3{1, 1} * (Field::NodeSize() / 2);
+  const Vec2 low = object->ToLocal(middle - half).xy(), high = object->ToLocal(middle + half).xy();
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+std::optional<Rect> HelpPopup::BrightPlace() const {
+  if (target_) {
+    const Rect place = target_->WorldBounds();
+    const Vec2 low = object->ToLocal(Vec3(place.Min())).xy(), high = object->ToLocal(Vec3(place.Max())).xy();
+    return Rect{low.x, low.y, high.x - low.x, high.y - low.y};
+  }
+  if (step_.cells.empty()) return std::nullopt;
+  const Rect first = PlaceOf(step_.cells.front()), last = PlaceOf(step_.cells.back());
+  return Rect{first.x, last.y, last.Max().x - first.x, first.Max().y - last.y};
+}
+
+// Places are found anew in every frame: the window may change its size.
+void HelpPopup::OnFrame() {
+  constexpr float kRim = 12, kGap = 48;  // canvas units
+  constexpr double kLoop = 1.5;          // seconds
+  if (Touches().Take(Key::kEscape)) return SkipButtonUp();
+  const std::optional<Rect> bright = BrightPlace();
+  if (!bright) return;
+  light->SetAnchoredPosition(bright->Center());
+  light->SetSize(bright->Size() + Vec2{2 * kRim, 2 * kRim});
+  // The words stand where there is more room.
+  const float away = (bright->height + card->Size().y) / 2 + kGap;
+  card->SetAnchoredPosition({0, bright->Center().y + (bright->Center().y > 0 ? -away : away)});
+
+  // The hand draws the swap, or taps.
+  const float part = float(std::fmod(Time().now, kLoop) / kLoop);
+  Vec2 at = bright->Center() - Vec2{0, 24 * std::abs(std::sin(2 * kPi * part))};
+  if (!step_.swap.empty()) {
+    const float way = Eased(Ease::kInOutCubic, std::min(1.0f, part * 1.5f));
+    at = Mix(PlaceOf(step_.swap.front()).Center(), PlaceOf(step_.swap.back()).Center(), way);
+  }
+  arrow->SetAnchoredPosition(at);
+}
+
+void HelpPopup::NextButtonUp() { (*Help::instance)->ShowNext(HelpCue::kNext); }
+void HelpPopup::SkipButtonUp() { (*Help::instance)->SelfDisactive(); }
+
+REGISTER_ENUM(HelpCue, kTurn, kNext, kBooster, kMap);
+REGISTER_RECORD(HelpStep, level, step, cue, text, cells, target, swap);
+REGISTER(Help, steps, overlay, onMap);
+REGISTER(HelpPopup, text, card, light, arrow, nextButton, NextButtonUp, SkipButtonUp);
+
+}  // namespace duvovorarevuvuvi
