@@ -100,8 +100,6 @@ enum class BREAKER_EFFECT {
   NONE
 };
 
-enum class SWAP_DIRECTION { NONE, TOP, RIGHT, BOTTOM, LEFT };
-
 namespace detail {
 constexpr bool IsWithin(ITEM_TYPE type, ITEM_TYPE first, ITEM_TYPE last) {
   return type >= first && type <= last;

@@ -5,34 +5,6 @@
 #include "games/match3/screens/tutorial.h"
 
 namespace duvovorarevuvuvi {
-namespace {
-
-// The one swap that a tutorial's step accepts: this piece downwards or to the right, or its neighbour back.
-struct Lesson {
-  int level, step, order;
-  SWAP_DIRECTION way;
-};
-constexpr Lesson kLessons[] = {{1, 2, 5, SWAP_DIRECTION::BOTTOM},  {2, 1, 10, SWAP_DIRECTION::BOTTOM},
-                               {2, 2, 19, SWAP_DIRECTION::BOTTOM}, {3, 1, 14, SWAP_DIRECTION::BOTTOM},
-                               {3, 2, 38, SWAP_DIRECTION::BOTTOM}, {3, 3, 18, SWAP_DIRECTION::BOTTOM},
-                               {3, 4, 26, SWAP_DIRECTION::BOTTOM}, {4, 1, 36, SWAP_DIRECTION::RIGHT},
-                               {4, 2, 52, SWAP_DIRECTION::RIGHT},  {5, 1, 42, SWAP_DIRECTION::RIGHT},
-                               {6, 1, 45, SWAP_DIRECTION::RIGHT}};
-
-bool CheckHelpSwapable(const Node& from, const Node& to) {
-  const Ref<Help> help = *Help::instance;
-  if (!help || !help->help) return true;
-  for (const Lesson& lesson : kLessons) {
-    if (lesson.level != LevelLoader::instance->level || lesson.step != help->step) continue;
-    const Node& first = from.OrderOnBoard() < to.OrderOnBoard() ? from : to;
-    const Node* second = lesson.way == SWAP_DIRECTION::RIGHT ? first.RightNeighbor() : first.BottomNeighbor();
-    return first.OrderOnBoard() == lesson.order && (second == &from || second == &to);
-  }
-  return true;
-}
-
-}  // namespace
-
 void Board::OnFrame() {
   const bool isTurn = state == GAME_STATE::WAITING_USER_SWAP && moveLeft > 0;
   if (!isTurn || Configure::instance->touchIsSwallowed) return LetGo();
@@ -82,7 +54,8 @@ void Board::Drag() {
   const Ref<Item> dragged = touchedItem_;
   LetGo();
   const bool canSwap = neighbor && neighbor->item && neighbor->item->Movable();
-  if (canSwap && CheckHelpSwapable(*dragged->node, *neighbor)) Swap(dragged, neighbor->item);
+  const Ref<Help> help = *Help::instance;
+  if (canSwap && (!help || help->Allows(*dragged->node, *neighbor))) Swap(dragged, neighbor->item);
   else Tween::ShakePosition(dragged->object, {0.08f, 0, 0}, 0.24f, 3)->Named("Refusal");
 }
 

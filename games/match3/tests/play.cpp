@@ -49,8 +49,10 @@ class Table {
 };
 
 TEST(Levels, IsWonByDragging) {
-  Table table(1);
-  table.play.Shot("match3/level-1");
+  constexpr int kLevel = 8;  // brings nothing new, so nothing is explained
+  Table table(kLevel);
+  GameData::instance->SaveOpendedLevel(kLevel);
+  table.play.Shot("match3/level");
   Random chance(3);
   const Ref<Board> board = table.board();
   while (board->moveLeft > 0 && !board->IsLevelCompleted()) {
@@ -66,8 +68,8 @@ TEST(Levels, IsWonByDragging) {
                       120s);
   table.play.Run(1s);
   table.play.Shot("match3/won");
-  EXPECT_EQ(GameData::instance->GetOpendedLevel(), 2);
-  EXPECT_EQ(GameData::instance->GetLevelStar(1), board->star);
+  EXPECT_EQ(GameData::instance->GetOpendedLevel(), kLevel + 1);
+  EXPECT_EQ(GameData::instance->GetLevelStar(kLevel), board->star);
 }
 
 const char* const kCalm =
