@@ -3,6 +3,7 @@
 #include "games/colour_gates/movers.h"
 #include "games/colour_gates/parts.h"
 #include "games/colour_gates/run.h"
+#include "games/colour_gates/saved.h"
 #include "games/colour_gates/screens.h"
 #include "games/colour_gates/sounds.h"
 
@@ -74,7 +75,7 @@ void PlayerController::ShowTextTap() {
   textTap_ = PrefabsStorageController::instance->prefabTextTapToJump->Copy(object);
   const float middle = GameController::Instance->mainCamera->object->Position().x;
   textTap_->SetPosition({middle, textTap_->Position().y});
-  textTap_->Child("Hint")->SetActive(GameController::Instance->highScore < kBeginner);
+  textTap_->Child("Hint")->SetActive(SaveLoad::GetHighcore() < kBeginner);
 }
 
 void PlayerController::Jump() {
@@ -122,9 +123,10 @@ void PlayerController::Die() {
 void PlayerController::Revive() {
   constexpr float kInside = 2;  // from the upper and lower edge: it may have died beyond them
   if (!std::exchange(isPreDie, false)) return;
-  const Rect view = GameController::Instance->mainCamera->VisibleWorld();
-  const Vec3 there = object->Position();
-  object->SetPosition({there.x, std::clamp(there.y, view.Min().y + kInside, view.Max().y - kInside)});
+  Ref<GameController> run = GameController::Instance;
+  const Rect view = run->mainCamera->VisibleWorld();
+  const float x = run->gameMode == GameMode::kSplitMode ? 0 : object->Position().x;  // and away from the side
+  object->SetPosition({x, std::clamp(object->Position().y, view.Min().y + kInside, view.Max().y - kInside)});
   ClearSurroundings();
   ShowTextTap();
   timeRevive_ = Time().now;

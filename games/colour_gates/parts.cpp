@@ -25,7 +25,7 @@ void Block::Touch(const Ref<Object>& toucher) {
   if (!ball) return;
   if (ball->colorIndex == colorIndex) {
     passed_ = Time().now;
-    if (Ref<GateTune> tune = GateTune::instance) tune->PlayNext();
+    if (Ref<GateTune> tune = GateTune::instance; tune && toucher == ball->object) tune->PlayNext();
     return;
   }
   Log("Play 1 died at X:", ball->object->Position().x);

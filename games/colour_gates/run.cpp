@@ -180,7 +180,7 @@ void GameController::SpendLife() {
   int& lives = gameMode == GameMode::kNormalMode ? info.normalLives : info.levelLives;
   lives = std::max(0, lives - 1);
   SaveLoad::SaveLimitedLivesDate(Now());
-  const int dieTimes = SaveLoad::GetDieTimes();
+  const int dieTimes = SaveLoad::GetDieTimes();  // nobody reads it; stored as it always was
   SaveLoad::SaveIncrDieTimes();
   if (dieTimes % 5 == 0) SaveLoad::SaveDieTimes(dieTimes - 1);
 }

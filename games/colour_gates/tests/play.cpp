@@ -118,6 +118,7 @@ TEST_F(Player, LosesBothBallsTogether) {
   EXPECT_LT(Run()->obstacleBG->Position().y, start);
   EXPECT_NEAR(Place().x, -PlayerController2::Instance->object->Position().x, 0.01f);
 
+  TheBall()->object->SetPosition(Place() + Vec2{1, 0});
   TheBall()->Die();
   const float offered = Run()->obstacleBG->Position().y;
   PlayerController2::Instance->Die();
@@ -126,6 +127,7 @@ TEST_F(Player, LosesBothBallsTogether) {
   EXPECT_EQ(Run()->gameState, GameState::kRunning) << "the other one is safe during the offer";
   play.Tap("Revive/Panel/Sheet/Watch");
   play.Run(1s);
+  EXPECT_EQ(Place().x, 0) << "and not beside the rocks";
   Tap();
   play.Run(0.3s);
   PlayerController2::Instance->Die();
