@@ -24,7 +24,6 @@ void ApplicationManager::OnStart() {
 }
 
 void ApplicationManager::OnPause(bool paused) {
-  Time().scale = paused ? 0 : 1;
   if (paused) {
     NoteOnline();
     LocalNotification::EnableRetentionNotification();
@@ -47,6 +46,7 @@ void ApplicationManager::LoadLevelParameter() {
 void ApplicationManager::SetDialog(IDialog* dialog) {
   CloseDialog();
   _IDialog = dialog;
+  kivora::ads::ShowBanner();
 }
 void ApplicationManager::UnSetDialog(IDialog* dialog) {
   if (_IDialog == dialog) _IDialog = nullptr;

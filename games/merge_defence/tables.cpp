@@ -48,7 +48,7 @@ GameData GameData::ReadFrom(Package& package) {
   for (const Field& table : Types::Find(typeid(GameData))->fields) {
     Ref<TextAsset> text = package.Load<TextAsset>("tables/" + table.name);
     if (!text) throw DataError("expected the table " + table.name + " in " + package.Name());
-    table.Read(&data, Data::parse(text->text), nullptr);
+    table.Read(&data, ParseData(text->text), nullptr);
   }
   return data;
 }

@@ -15,7 +15,7 @@ void ApplicationLanguage::Read(const std::string& code) {
   Ref<TextAsset> file = Stage().Home()->Load<TextAsset>("texts/" + code);
   if (!file) return LogError("There are no texts in the language ", code);
   texts_.clear();
-  ReadValue(texts_, Data::parse(file->text));
+  ReadValue(texts_, ParseData(file->text));
 }
 
 std::vector<std::string> ApplicationLanguage::GetSupportLanguage() const {

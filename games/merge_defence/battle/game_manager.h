@@ -72,7 +72,6 @@ class GameManager : public Singleton<GameManager> {
   std::vector<std::vector<Ref<NodeGridComponent>>> _GridNode;
 
   // hand.cpp
-  bool IsTouchReady() const;
   void Press(Vec2 point);
   void Hold(Vec2 point);
   void Release(Vec2 point);

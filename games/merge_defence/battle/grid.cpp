@@ -100,7 +100,7 @@ void GameManager::SetRandomTouchBoxReward() {
 }
 
 void GameManager::OpenBox(const Ref<BoxBehaviour>& box) {
-  const Vec2 place = box->GetPosition();
+  const Vec2 place = box->Middle();
   PostMissionEvent(MissionId::TapOnBox);
   PlayAudioSound(SoundId::BoxOpen);
   box->Remove();
@@ -119,7 +119,7 @@ std::vector<Vec2> GameManager::GetRandomFreeToUseItemNode() const {
   const std::vector<Ref<NodeComponent>> nodes = Nodes();
   for (const Ref<NodeComponent>& one : nodes) {
     for (const Ref<NodeComponent>& other : nodes) {
-      if (CanMerge(*one, *other)) return {one->GetPosition(), other->GetPosition()};
+      if (CanMerge(*one, *other)) return {one->Middle(), other->Middle()};
     }
   }
   return {};

@@ -9,11 +9,9 @@
 
 namespace cardefender {
 
-bool GameManager::IsTouchReady() const { return !IsDialogOpen(); }
-
 void GameManager::OnFrame() {
   const Vec2 point = Touches().Pointer().World().xy();
-  if (!IsTouchReady()) return LetGo();
+  if (IsDialogOpen()) return LetGo();
   if (Touches().WentDown() && !Touches().IsOverUi()) Press(point);
   else if (_NodeComponentInDrag && Touches().IsDown()) Hold(point);
   if (_NodeComponentInDrag && !Touches().IsDown()) Release(point);
@@ -83,8 +81,7 @@ void GameManager::Release(Vec2 point) {
 
 bool GameManager::IsOverDelete(const NodeComponent& node) const {
   if (!transform_delete_house->IsActive()) return false;
-  const Vec2 middle = node.GetPosition() + Vec2{0, cells.size.y / 2};
-  return transform_delete_house->WorldBounds().Contains(middle);
+  return transform_delete_house->WorldBounds().Contains(node.Middle());
 }
 
 // --- What becomes of it ---
@@ -126,8 +123,8 @@ void GameManager::Merge(const Ref<NodeComponent>& node, const Ref<NodeComponent>
 
 void GameManager::CompleteMerge(Cell cell, int unitLevel) {
   constexpr double kTalks = 0.4;
-  const Vec2 place = cells.PlaceOf(cell);
   SetBaseItemGrid(unitLevel + 1, cell);
+  const Vec2 place = NodeAt(cell)->Middle();
   PlayAudioSound(SoundId::MergeCompleted, unitLevel);
   auto effects = GameActionManager::InstanceAwake();
   effects->FxStarsExp(place, [effects, exp = GameData::Instance().GetDataItemWithLevel(unitLevel).Exp] {

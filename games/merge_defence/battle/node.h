@@ -15,6 +15,7 @@ class NodeComponent : public Component {
 
   int GetLevel() const { return _ItemNodeData->Level; }
   Vec2 GetPosition() const { return object->Position().xy(); }
+  Vec2 Middle() const { return GetPosition() + Vec2{0, 0.42f}; }  // it stands on its place
 
   virtual void Init(const ItemNodeData& data) { _ItemNodeData = &data; }
   virtual void TouchHit() = 0;  // a tap

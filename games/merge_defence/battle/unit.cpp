@@ -17,16 +17,28 @@ Routine WeaponBehaviour::Shoot() {
   }
 }
 
+namespace {
+// Where the barrels of a level's gun end, beside its middle.
+const std::vector<float>& BarrelsOf(int unitLevel) {
+  static const std::vector<float> kOne{0}, kTwo{-0.17f, 0.17f}, kThree{-0.28f, 0, 0.28f};
+  return unitLevel < 9 ? kOne : unitLevel < 17 ? kTwo : kThree;
+}
+}  // namespace
+
+// One bullet takes the barrels in turn, several spread over them.
 void WeaponBehaviour::Fire() {
   const float between = Dice().Float(min_angle_each_bullet, max_angle_each_bullet);
-  for (const Ref<Object>& barrel : transform_holder) {
-    const Vec2 muzzle = barrel->Position().xy();
-    for (int i = 0; i < weapon_->NumberBullets; ++i) {
-      const float aside = between * (float(i) - float(weapon_->NumberBullets - 1) / 2);
-      InstanceBullets(weapon_->Level, muzzle, barrel->LocalAngle() + aside);
-    }
-    ShowEffect(PoolId::Muzzle, muzzle, barrel->LocalAngle());
+  const std::vector<float>& barrels = BarrelsOf(weapon_->Level);
+  const Vec2 middle = muzzle->Position().xy();
+  const int count = weapon_->NumberBullets;
+  ++volleys_;
+  for (int i = 0; i < count; ++i) {
+    const float fromMiddle = float(i) - float(count - 1) / 2;
+    const float aside = count == 1 ? barrels[size_t(volleys_) % barrels.size()]
+                                   : barrels.back() * 2 * fromMiddle / float(count - 1);
+    InstanceBullets(weapon_->Level, middle + Vec2{aside, 0}, between * -fromMiddle);
   }
+  for (float aside : barrels) ShowEffect(PoolId::Muzzle, middle + Vec2{aside, 0});
   OnShooter();
   PlayAudioSound(SoundId::Shoot);
 }
@@ -92,9 +104,9 @@ void MaybeTalk() {
 
 void BasePlaneComponent::TouchHit() {
   GameManager::InstanceAwake()->FxEarnCoin(AtLeastOne(Payout(GameConfig::PercentCoinEarnFromHitItem)),
-                                           GetPosition());
+                                           Middle());
   Pop(object);
-  ShowEffect(PoolId::FxTapCoins, GetPosition());
+  ShowEffect(PoolId::FxTapCoins, Middle());
   PlayAudioSound(SoundId::TapOnItem);
   PostMissionEvent(MissionId::TapOnItem);
   MaybeTalk();
@@ -106,14 +118,14 @@ Routine BasePlaneComponent::Earn() {
     co_await Seconds(_ItemNodeData->PerCircleTime);
     if (IsInFront()) continue;
     GameManager::InstanceAwake()->FxDisplayEarnCoin(AtLeastOne(EarningManager::GetRealEarning(Payout(1))),
-                                                    GetPosition() + Vec2{0, 0.8f});
+                                                    Middle() + Vec2{0, 0.5f});
     PlayAudioSound(SoundId::TapOnItem);
     MaybeTalk();
     if (!isHeld_ && !isMoving) Pop(object, 1.08f);
   }
 }
 
-REGISTER(WeaponBehaviour, transform_holder, min_angle_each_bullet, max_angle_each_bullet);
+REGISTER(WeaponBehaviour, muzzle, min_angle_each_bullet, max_angle_each_bullet);
 REGISTER(BasePlaneComponent, sprite_renderer, gun, weapon_behaviour);
 
 }  // namespace cardefender

@@ -8,7 +8,7 @@ namespace cardefender {
 // Fires a volley every so often. Pausing lets volleys out, the rhythm goes on.
 class WeaponBehaviour : public Component {
  public:
-  std::vector<Ref<Object>> transform_holder;                    // barrels
+  Ref<Object> muzzle;                                           // the upper end of the gun
   float min_angle_each_bullet = 5, max_angle_each_bullet = 15;  // between two bullets of a volley
   Event<> OnShooter;                                            // after each volley
   bool IsPauseShooter = false;
@@ -20,6 +20,7 @@ class WeaponBehaviour : public Component {
  private:
   Routine Shoot();
   const WeaponProperty* weapon_ = nullptr;
+  int volleys_ = 0;
 };
 
 class BasePlaneComponent : public NodeComponent {

@@ -126,7 +126,7 @@ void MissionItems::Init(MissionId id, const MissionProperty& tier, int done) {
     if (!hasOne) continue;
     const MissionReward& reward = tier._MissionReward[i];
     rewards[i]->GetBelow<Image>()->sprite = Icon("rewards", reward.RewardId);
-    rewards[i]->GetBelow<Text>()->text = AppendFromUnit({double(reward.Value), reward.Unit});
+    rewards[i]->GetBelow<Text>()->text = RewardText(reward.RewardId, reward.Value, reward.Unit);
   }
 }
 

@@ -24,4 +24,10 @@ void PayReward(RewardId id, int value, int unit) {
   throw std::out_of_range("id");
 }
 
+std::string RewardText(RewardId id, int value, int unit) {
+  const std::string amount = AppendFromUnit({double(value), unit});
+  const bool isTime = id == RewardId::SpeedUp || id == RewardId::X5RewardCoins;
+  return isTime ? Say("Text_description_add_seconds", {amount}) : amount;
+}
+
 }  // namespace cardefender

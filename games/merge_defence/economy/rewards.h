@@ -7,5 +7,7 @@ namespace cardefender {
 
 // `unit` is that of coins.
 void PayReward(RewardId id, int value, int unit = 0);
+// "2", or "+150 s" where it is time.
+std::string RewardText(RewardId id, int value, int unit = 0);
 
 }  // namespace cardefender

@@ -27,7 +27,7 @@ void UnlockManager::UnlockItemLevel(int unitLevel) {
 
 Routine UnlockManager::Enter() {
   constexpr float kFull = 1.2f;
-  isRunning_ = true;
+  isEntering_ = true;
   icon->object->SetLocalScale(0);
   co_await Seconds(0.5);
   PlayAudioSound(SoundId::NewItems);
@@ -35,19 +35,11 @@ Routine UnlockManager::Enter() {
   co_await Seconds(Durations::DurationScale);
   ShowEffect(PoolId::FxTapFlower, icon->object->Position().xy());
   ShowEffect(PoolId::FxTapBox, icon->object->Position().xy());
-  isRunning_ = false;
-}
-
-void UnlockManager::DoubleReward() {
-  if (isRunning_) return;
-  WatchVideo([this] {
-    times_ = 2;
-    DisableHud();
-  });
+  isEntering_ = false;
 }
 
 void UnlockManager::OnClose() {
-  const Amount reward = GameData::Instance().GetUnlockReward(level_).Times(std::exchange(times_, 1));
+  const Amount reward = GameData::Instance().GetUnlockReward(level_).Times(TakeTimes());
   GameManager::InstanceAwake()->FxEarnCoin(reward, {});
 }
 
@@ -66,7 +58,7 @@ void LevelPlayerManager::OnOpen() {
 
 Routine LevelPlayerManager::Enter() {
   constexpr float kLarge = 1.5f;
-  isRunning_ = true;
+  isEntering_ = true;
   const int level = waiting_.front();
   const Ref<Object>& number = text_level->object;
   text_level->text = std::to_string(level - 1);
@@ -83,19 +75,11 @@ Routine LevelPlayerManager::Enter() {
   co_await Seconds(0.25);
   Tween::ScaleTo(number, 1, Durations::DurationScale)->With(Ease::kInBack);
   ShowEffect(PoolId::FxTapFlower, number->Position().xy());
-  isRunning_ = false;
-}
-
-void LevelPlayerManager::InteractDoubleReward() {
-  if (isRunning_) return;
-  WatchVideo([this] {
-    times_ = 2;
-    DisableHud();
-  });
+  isEntering_ = false;
 }
 
 void LevelPlayerManager::OnClose() {
-  const int times = std::exchange(times_, 1);
+  const int times = TakeTimes();
   const RewardLevelUpProperty& reward = GameData::Instance().GetLevelReward(waiting_.front());
   waiting_.erase(waiting_.begin());
   GameActionManager::InstanceAwake()->InstanceFxDiamonds({}, reward.diamond_reward * times);
@@ -110,6 +94,6 @@ void LevelPlayerManager::PayAll() {
 
 REGISTER(UnlockManager, view, icon, earningBar, speedBar, damageBar, unitName, earning, reward, DoubleReward,
          InteractClose);
-REGISTER(LevelPlayerManager, view, badge, text_level, diamonds, coins, InteractDoubleReward, InteractClose);
+REGISTER(LevelPlayerManager, view, badge, text_level, diamonds, coins, DoubleReward, InteractClose);
 
 }  // namespace cardefender

@@ -133,7 +133,7 @@ Routine WheelLuckyManager::Turn(int index) {
   }
   if (!reward_) co_return;
   prizeIcon->sprite = Icon("rewards", reward_->Id);
-  prizeText->text = Join("x", reward_->Quantity);
+  prizeText->text = RewardText(reward_->Id, reward_->Quantity);
   prize->SetActive(true);
   PlayAudioSound(SoundId::LuckyRewardAppear);
 }

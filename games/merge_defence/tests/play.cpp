@@ -171,5 +171,51 @@ TEST(MergeDefence, HoursAwayArePaidOnce) {
   EXPECT_FALSE(OfflineManager::InstanceAwake()->IsEnable());
 }
 
+TEST(MergeDefence, RemindsWhoeverIsAway) {
+  Player me;
+  Play& play = me.play;
+  play.wallClock().Set(Date{2025, 3, 1, 20, 0, 0}.Seconds());
+  play.Pause();
+  const std::vector<Notice>& notices = play.device().Notices();
+  ASSERT_EQ(notices.size(), 2u);
+  EXPECT_EQ(notices[0].at - UtcNow(), 4 * 3600 - 1 + 36000);
+  EXPECT_EQ(notices[1].at - notices[0].at, 2 * 86400);
+  play.Resume();
+  EXPECT_TRUE(notices.empty());
+  Contains::IsNotificationOn.Set(false);
+  play.Pause();
+  EXPECT_TRUE(notices.empty());
+}
+
+TEST(MergeDefence, OffersAnUpdateUntilItIsDeclined) {
+  Player me(false, {.beforeScene = [](App&) {
+              kivora::Remote().fetched = {{"update_version", "3000000000"}, {"update_skip", "true"}};
+              kivora::Remote().isUpdated = true;
+            }});
+  me.play.RunUntil([&] { return me.play.IsVisible("Messages/Question"); }, 2s);
+  me.play.Run(0.3s);
+  me.play.Shot("merge_defence/update");
+  me.play.Tap("Question/Sheet/Close");
+  me.play.Restart();
+  me.WaitForBattle();
+  me.play.Run(0.5s);
+  EXPECT_FALSE(me.play.IsVisible("Messages/Question"));
+}
+
+TEST(MergeDefence, FindsItsPlaceInAnyWindow) {
+  Player me;
+  me.Fill({{{0, 0}, 4}, {{1, 0}, 4}, {{3, 1}, 12}});
+  for (Vec2 size : {Vec2{1280, 720}, {540, 1170}, {540, 960}}) {
+    me.play.Resize(size);
+    me.play.Run(2s);
+    me.play.Shot(Join("merge_defence/window-", int(size.x), "x", int(size.y)));
+    me.Drag({3, 1}, {2, 1});
+    me.play.Run(0.3s);
+    EXPECT_EQ(me.LevelAt({2, 1}), 12);
+    me.Drag({2, 1}, {3, 1});
+    me.play.Run(0.3s);
+  }
+}
+
 }  // namespace
 }  // namespace cardefender

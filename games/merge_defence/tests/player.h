@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/device/clock.h"
+#include "engine/device/desktop.h"
 #include "engine/play.h"
 #include "games/merge_defence/battle/enemies.h"
 #include "games/merge_defence/battle/game_manager.h"
@@ -18,6 +20,7 @@
 #include "games/merge_defence/loading.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "hub_services/analytics/firebase_logger.h"
+#include "hub_services/analytics/remote_values.h"
 
 namespace cardefender {
 
