@@ -5,7 +5,7 @@ namespace merge2048 {
 namespace {
 
 constexpr float kStep = 1.f / GameConstant::LowLevelFrameRate;
-constexpr int kAnimation = 9;  // frames that a flight, a slide or a pulse takes
+constexpr int kAnimation = 7;  // frames that a flight, a slide or a pulse takes
 
 // What a step of merges makes: the bricks that have grown.
 template <class Visit>
@@ -91,6 +91,22 @@ int Setup::Done(const Board& board, const std::map<int, int>& merged) const {
     for (const std::vector<int>& column : board) done += int(std::count(column.begin(), column.end(), value));
   }
   return done;
+}
+
+Setup SetupOf(const ShootLevel& level) {
+  Setup setup;
+  for (const auto& [number, column] : level.Columns()) setup.start[size_t(number)] = column;
+  setup.values = level.Values();
+  setup.speed = level.Speedlevel;
+  setup.time = level.Time;
+  setup.mission = level.type;
+  for (const auto& [key, number] : level.Mission()) {
+    if (number == 0) continue;
+    if (level.type == Missiontype::Position) setup.marks.push_back({key % kColumns, key / kColumns});
+    setup.value = level.type == Missiontype::Position ? number : key;
+    setup.count = level.type == Missiontype::Position ? int(setup.marks.size()) : number;
+  }
+  return setup;
 }
 
 int Greedy(const View& view, engine::Random&) {

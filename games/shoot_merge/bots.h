@@ -30,6 +30,8 @@ struct Setup {
   int Done(const Board& board, const std::map<int, int>& merged) const;
 };
 
+Setup SetupOf(const ShootLevel& level);
+
 struct View {  // what a player sees before a shot
   const Setup& setup;
   const Board& board;
@@ -44,7 +46,7 @@ struct Bot {
 };
 int Greedy(const View& view, engine::Random& random);
 int Careless(const View& view, engine::Random& random);  // every third shot goes anywhere
-inline constexpr Bot kGreedy{15, 45, Greedy}, kCareless{12, 45, Careless};
+inline constexpr Bot kGreedy{20, 70, Greedy}, kCareless{15, 70, Careless};
 
 struct Outcome {
   bool isWon = false;

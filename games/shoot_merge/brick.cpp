@@ -78,6 +78,10 @@ void Brick::Pop() {
   Tween::StopAll(face);
   face->SetLocalScale(1.18f);
   Tween::ScaleTo(face, 1, 0.22f)->With(Ease::kOutBack);
+  Tween::StopAll(ring->object);
+  ring->color = kWhite;
+  ring->object->SetActive(true);
+  Tween::FadeTo(ring, 0, 0.3f)->Then([ring = ring] { ring->object->SetActive(false); });
 }
 
 Ref<Brick> BricksFactoryManager::CreateBrick(int array, int index, int value) {
@@ -124,7 +128,7 @@ void SiteFactoryManager::OnFrame() {
   }
 }
 
-REGISTER(Brick, m_Image, m_Time);
+REGISTER(Brick, m_Image, ring, m_Time);
 REGISTER(BricksFactoryManager, m_brick);
 REGISTER(Site);
 REGISTER(SiteFactoryManager, m_pre);

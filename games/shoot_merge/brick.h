@@ -9,8 +9,8 @@ namespace merge2048 {
 // While m_Tween is set it moves or pulses, and the board waits for it.
 class Brick : public Component {
  public:
-  Ref<Image> m_Image;
-  float m_Time = 0.5f;  // seconds of a flight, a slide or a pulse
+  Ref<Image> m_Image, ring;  // the latter round a brick that has just grown
+  float m_Time = 0.5f;       // seconds of a flight, a slide or a pulse
 
   int m_Array = 0, m_Index = 0;  // its column, and its row from the top
   int m_Number = 0;              // -1: left over from a merge beyond the highest value

@@ -357,18 +357,16 @@ void GamePlayManager::Check() {
     RefreshScore();
     return ChangeState(GameState::Tween);
   }
-  const int highest = HighestValue();
   if (TakeOverTheTop()) return ToBouns();
   if (const std::optional<Fates> fates = FindMerges(Values(), m_LasetSelect)) {
     Merge(*fates);
-    ChangeState(GameState::Tween);
-  } else {
-    if (checkGameWin() || CheckGameOver() || Teach()) return;
-    GiveMoney();
-    if (startsWaiting_) Wait();
-    else ChangeState(GameState::Handle);
+    return ChangeState(GameState::Tween);
   }
-  openAchievement(highest);
+  if (checkGameWin() || CheckGameOver() || Teach()) return;
+  GiveMoney();
+  if (startsWaiting_) Wait();
+  else ChangeState(GameState::Handle);
+  openAchievement(HighestValue());
 }
 
 // A shot pushes the board up, and takes the coin of its column.

@@ -147,6 +147,7 @@ void GameOverPanel::Open(Action callBack, float dealy) {
   m_FailImage->SetActive(isLevel && !isWon);
   m_NextLevel->object->SetActive(isWon && !isLast);
   m_Restart->object->SetActive(!isWon || isLast);
+  m_Title->key = !isLevel ? "GAMEOVER" : isWon ? "WON" : "LOST";
   GameShow::Open(std::move(callBack), dealy);
   DrawTheEye({m_Restart, m_NextLevel});
 }
@@ -446,7 +447,7 @@ REGISTER(FunctionBtns, m_NOShake, m_Shake, m_Audio, m_NOAudio, Refresh);
 REGISTER(MenuPanel, MoneyText, m_SettingBtns, m_Red, m_LevelLock, m_WatchMoneyBtn, m_btn, OnClickWatch,
          OnClickStore, OnClickPurchase);
 REGISTER(HomePanel, m_Play, m_coin, OnClickPlayClassicMode, OnClickPlayHardMode);
-REGISTER(GameOverPanel, m_Score, m_MaxScore, m_GetMoney, m_BestImage, m_NewBest, m_Reward, m_Restart,
+REGISTER(GameOverPanel, m_Title, m_Score, m_MaxScore, m_GetMoney, m_BestImage, m_NewBest, m_Reward, m_Restart,
          m_NextLevel, m_DoubleMoney, m_SucceedImage, m_FailImage, OnClickRestart, OnClickHome,
          OnClickGameOverDoubleMoney, OnClickShare);
 REGISTER(PausePanel, m_ScoreText, m_rank, m_LevelSelect, m_NOShake, m_Shake, m_Audio, m_NOAudio, Continue,

@@ -4,6 +4,7 @@
 
 #include "games/shoot_merge/effects.h"
 #include "games/shoot_merge/panel.h"
+#include "games/shoot_merge/texts.h"
 
 namespace merge2048 {
 
@@ -73,6 +74,7 @@ class HomePanel : public MenuPanel {
 
 class GameOverPanel : public MenuPanel {
  public:
+  Ref<LocalizationLable> m_Title;
   Ref<Text> m_Score, m_MaxScore, m_GetMoney;
   Ref<Object> m_BestImage, m_NewBest, m_Reward;  // the last two: a new best score, and what the game has paid
   Ref<TextTweener> m_Restart, m_NextLevel;

@@ -90,6 +90,10 @@ std::string Localization::GetLable(const std::string& key, const std::string& va
   return text ? Replaced(*text, "{0}", value) : key;
 }
 
+std::string Label(const std::string& key) {
+  return Replaced(Localization::instance->GetLable(key), "\\n", "\n");
+}
+
 // --- What stands on the screen ---
 
 void LocalizedThing::OnEnable() {

@@ -34,7 +34,7 @@ class Localization : public Singleton<Localization> {
   std::map<int, std::map<std::string, std::string>> languageDic;
 };
 
-inline std::string Label(const std::string& key) { return Localization::instance->GetLable(key); }
+std::string Label(const std::string& key);  // as it is shown, with its line breaks
 
 // Follows the language as long as it is seen.
 class LocalizedThing : public Component {

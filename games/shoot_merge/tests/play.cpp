@@ -1,23 +1,207 @@
 // Games as a player meets them.
-#include "engine/play.h"
-
-#include <gmock/gmock.h>
-
-#include "games/shoot_merge/run.h"
-#include "games/shoot_merge/saved.h"
+#include "games/shoot_merge/tests/player.h"
 
 namespace merge2048 {
 namespace {
 
-TEST(ShootMerge, Opens) {
-  Play play("shoot_merge");
-  play.Run(4s);
+TEST(ShootMerge, TheFirstShotIsTaughtAndThenValuesAreDrawn) {
+  Player player({.isTaught = false});
+  Play& play = player.play;
   play.Shot("shoot-merge/home");
-  play.Tap("Home/Play");
+  player.Start();
+  play.Shot("shoot-merge/finger");
+  play.TapAt(player.Place(0));
+  play.Run(0.5s);
+  EXPECT_TRUE(Game()->Values()[0].empty()) << "only the column under the finger counts";
+  player.Shoot(2);
+  EXPECT_THAT(Game()->Values()[2], ElementsAre(2));
+  std::set<int> drawn;
+  for (int shot = 0; shot < 8; ++shot) {
+    player.Shoot(shot % kColumns);
+    drawn.insert(Game()->m_Next->Value());
+  }
+  EXPECT_FALSE(drawn.contains(0));
+  EXPECT_GT(drawn.size(), 2u);
+}
+
+TEST(ShootMerge, AMergeScoresAndPushesTheBoardUp) {
+  Player player({.board = {{{4}, {8}, {}, {}, {64}}}, .depth = 200});
+  player.Shoot(0, 4);
+  EXPECT_EQ(Game()->Values(), (Board{{{16}, {}, {}, {}, {64}}})) << "the new 8 meets the old one";
+  EXPECT_EQ(Game()->Score(), 8 + 16);
+  const float lifts = kHitLift + kCombineLift * (3 + 4);
+  EXPECT_LT(Game()->DownValue(), 200 - lifts + 60);
+  EXPECT_GT(Game()->DownValue(), 200 - lifts);
+}
+
+TEST(ShootMerge, AShotCanBeChosenWhileBricksStillMove) {
+  Player player({.board = {{{2, 8}}}});
+  Game()->m_Next->Init(2, 8);
+  player.play.TapAt(player.Place(0));
+  player.play.Run(0.1s);
+  const int next = Game()->m_Next->Value();
+  player.play.TapAt(player.Place(4));
+  EXPECT_TRUE(Game()->Values()[4].empty());
+  player.Rest();
+  player.Rest();
+  EXPECT_EQ(Game()->Values(), (Board{{{2, 16}, {}, {}, {}, {next}}}));
+}
+
+TEST(ShootMerge, WhatIsBeyondTheHighestValueClearsTheBoard) {
+  Player player({.board = {{{8192}, {2, 4}, {}, {}, {64}}}});
+  player.Shoot(0, 8192);
+  player.play.RunUntil([] { return Game()->State() == GameState::Handle; });
+  EXPECT_EQ(Game()->Values(), (Board{{{-1}}}));
+  EXPECT_EQ(Game()->Score(), GamePlayManager::MaxValueScore);
+}
+
+TEST(ShootMerge, TheGameThatWasLeftGoesOn) {
+  Player player({.board = {{{2, 32}, {4}, {}, {}, {64}}}, .score = 70, .depth = 90});
+  Play& play = player.play;
+  player.Shoot(3, 8);
+  const Board board = Game()->Values();
+  play.Pause();
+  play.Kill();
+  play.Restart();
+  play.Run(0.2s);
+  play.TapAt({20, 20});
   play.Run(1s);
-  play.TapAt({270, 300});
+  play.Shot("shoot-merge/saved");
+  play.Tap("Saved/Sheet/Continue");
+  play.Run(0.5s);
+  EXPECT_EQ(Game()->Values(), board);
+  EXPECT_EQ(Game()->Score(), 70);
+
+  // In the middle of a merge, and for the hub this time: nothing is lost, nothing counts twice.
+  Game()->m_Next->Init(2, 8);
+  play.TapAt(player.Place(3));
+  play.Run(0.4s);
+  hub->onReturnBegins();
+  play.Kill();
+  play.Restart();
+  player.Enter();
+  player.Shoot(0, 64);
+  EXPECT_THAT(Game()->Values()[3], ElementsAre(16));
+  EXPECT_EQ(Game()->Score(), 70 + 16);
+}
+
+TEST(ShootMerge, ALostGameHasTwoMoreChances) {
+  Player player({.board = {{{2, 4, 2, 4, 2, 4, 2}}}, .coins = 260, .best = 50});
+  Play& play = player.play;
+  player.Shoot(0, 64);
+  play.Run(0.4s);
+  play.Shot("shoot-merge/continue");
+  play.Tap("Continue/Sheet/Coin");
+  play.Run(5s);
+  EXPECT_EQ(Game()->Values(), (Board{{{2, 4, 2}}}));
+  EXPECT_EQ(Game()->State(), GameState::StartWait) << "touching nothing loses nothing";
+  EXPECT_EQ(Saved()->Money(), 160);
+
+  player.Shoot(0, 2);  // 2, 4, 4: 2, 8
+  for (int value : {16, 32, 64, 16, 32, 64}) player.Shoot(0, value);
+  play.Run(0.4s);
+  EXPECT_EQ(play.TextOf("Continue/Sheet/Coin/Face/Row/Label"), "150");
+  play.Tap("Continue/Sheet/Coin");
+  play.Run(5s);
+  EXPECT_EQ(Saved()->Money(), 10);
+  for (int value : {32, 16, 64, 32, 16}) player.Shoot(0, value);
   play.Run(1.5s);
-  EXPECT_EQ(GamePlayManager::instance->Values()[2], std::vector{2});
+  play.Shot("shoot-merge/over");
+  EXPECT_TRUE(play.IsVisible("GameOver/Sheet/Again")) << "there is no third chance";
+  EXPECT_EQ(Saved()->MaxScore(), std::max(50, Game()->Score()));
+  play.Tap("GameOver/Sheet/Again");
+  play.Run(0.6s);
+  EXPECT_EQ(Game()->Values(), Board());
+  EXPECT_EQ(Game()->ContinueGameTime(), 0);
+}
+
+TEST(ShootMerge, TheFirstLevelTeachesAndLeadsToTheNext) {
+  Player player({.coins = 5});
+  Play& play = player.play;
+  play.Tap("Home/Levels");
+  play.Run(0.6s);
+  play.Shot("shoot-merge/levels");
+  play.Tap(play.Get<CellObject>()->m_UnLock);
+  play.Run(0.6s);
+  play.Shot("shoot-merge/missions");
+  play.Tap("Frame/Box/Close");
+  play.Run(1.2s);
+  play.Shot("shoot-merge/mission");
+  play.Run(2s);
+  for (int shot = 0; shot < 3; ++shot) player.Shoot(2);
+  play.RunUntil([&] { return play.IsVisible("Course/Know"); });
+  play.Shot("shoot-merge/lesson");
+  play.Tap("Course/Know");
+  play.Run(0.5s);
+  EXPECT_FALSE(Game()->GameWin);
+  player.LetBotPlay(SetupOf(tool::getLevelFromJson(0)), 60);
+  ASSERT_TRUE(Game()->GameWin);
+  play.Run(0.6s);
+  play.Shot("shoot-merge/won");
+  play.Run(5s);
+  play.Shot("shoot-merge/won-over");
+  EXPECT_EQ(Saved()->Money(), 5 + 10);
+  play.Tap("GameOver/Sheet/Next");
+  play.Run(4s);
+  EXPECT_EQ(Saved()->GameLevel(), 2);
+  EXPECT_EQ(Game()->State(), GameState::StartWait);
+  EXPECT_THAT(Game()->Values()[0], ElementsAre(2));
+}
+
+TEST(ShootMerge, ATaughtColumnIsTheOneUnderThePointer) {
+  Player player({}, {.screenSize = {1400, 800}});
+  Play& play = player.play;
+  Saved()->m_Money = 0;
+  Saved()->SelectLevel(5);
+  GameLevelManger::instance->RefreshLevelData(5);
+  Saved()->GameModeInit(kLevelMode);
+  Saved()->InitCurLevelData();
+  Game()->Show();
+  Game()->RefreshInitInfo();
+  Windows()->CloseCurrentPanel(Once([] { Game()->GameStartForWait(); }));
+  play.Run(3.5s);
+  player.Shoot(2);
+  player.Shoot(2);
+  play.RunUntil([] { return Game()->State() == GameState::LevelCourse; });
+  const Board before = Game()->Values();
+  play.TapAt(player.Place(2));
+  play.Run(0.5s);
+  EXPECT_EQ(Game()->Values(), before);
+  play.TapAt(player.Place(3));
+  play.Run(0.5s);
+  EXPECT_THAT(Game()->Values()[3], ElementsAre(64));
+}
+
+// For the eye: a shot, and the run of merges that it sets off.
+TEST(ShootMerge, AChainRollsUp) {
+  Player player({.board = {{{2}, {4, 64, 32, 16, 8}, {}, {}, {8}}}});
+  Game()->m_Next->Init(2, 8);
+  const Vec2 place = player.Place(1);
+  player.play.TapAt(place);
+  for (int picture = 10; picture < 70; ++picture) {
+    player.play.Shot(Join("shoot-merge/chain/", picture));
+    player.play.Frames(2);
+  }
+  player.Rest();
+  EXPECT_EQ(Game()->Values()[1], (std::vector{4, 128}));
+  EXPECT_EQ(player.play.app().audio->PlayedCount("sounds/range-merge-4"), 1)
+      << "each link sounds a step higher";
+}
+
+// A long game by the real scene: the board is always at rest between two shots, and coins come to it.
+TEST(ShootMerge, ABotPlaysForMinutes) {
+  Player player;
+  player.Start();
+  bool sawCoin = false;
+  for (int shot = 0; shot < 150 && Game()->IsPlaying(); ++shot) {
+    player.LetBotPlay({}, 1);
+    if (Windows()->IsUIState(EUIWindow::Achievement)) break;
+    ASSERT_FALSE(FindMerges(Game()->Values(), 0));
+    sawCoin |= player.play.IsVisible("Root/Coin");
+  }
+  EXPECT_TRUE(sawCoin);
+  EXPECT_GT(Game()->Score(), 500);
+  player.play.Shot("shoot-merge/long");
 }
 
 }  // namespace

@@ -1,0 +1,209 @@
+// What stands around a game: panels, looks, coins, ads, languages, and what was stored.
+#include "games/shoot_merge/tests/player.h"
+#include "games/shoot_merge/texts.h"
+
+namespace merge2048 {
+namespace {
+
+// Everything a panel does while another transition runs.
+TEST(Panels, ANewTransitionTakesThePlaceOfTheOld) {
+  Player player;
+  Play& play = player.play;
+  const Ref<GameShow> panel = Windows()->m_Purchase;
+  std::vector<std::string> calls;
+  const auto note = [&](const char* what) { return [&calls, what] { calls.push_back(what); }; };
+  panel->Open(note("opened"));
+  panel->Open(note("never"));
+  play.Run(0.1s);
+  panel->Close(note("closed"));
+  EXPECT_FALSE(panel->UIState());
+  play.Run(0.1s);
+  panel->Open(note("again"));
+  EXPECT_THAT(calls, ElementsAre("opened", "closed")) << "each once, when its transition is overtaken";
+  play.Run(1s);
+  EXPECT_THAT(calls, ElementsAre("opened", "closed", "again"));
+  EXPECT_TRUE(play.IsVisible("Purchase/Sheet")) << "the old closing must not hide it";
+}
+
+TEST(Panels, ClosingAllCallsBackForEachAndARequestActsOnce) {
+  Player player;
+  Windows()->OpenPurchasePanel();
+  player.play.Run(0.5s);
+  int calls = 0, actions = 0;
+  Windows()->CloseCurrentPanel([&, once = Once([&] { ++actions; })] {
+    ++calls;
+    once();
+  });
+  player.play.Run(0.5s);
+  EXPECT_EQ(calls, 2) << "the menu and the shop";
+  EXPECT_EQ(actions, 1);
+  EXPECT_FALSE(Windows()->UIState());
+}
+
+TEST(Panels, TheBackKeyGivesTheHarmlessAnswer) {
+  Player player({.board = {{{2}}}});
+  Play& play = player.play;
+  play.Tap("Game/Pause");
+  play.Run(0.5s);
+  EXPECT_FALSE(play.IsVisible("Game/Field")) << "nobody plans the next shot in a pause";
+  play.Key(Key::kEscape);
+  play.Run(0.5s);
+  EXPECT_TRUE(Game()->IsPlaying());
+  EXPECT_TRUE(play.IsVisible("Game/Field"));
+}
+
+TEST(Looks, AreBoughtWornAndKept) {
+  Player player({.coins = 450});
+  Play& play = player.play;
+  play.Tap("Home/Buttons/Store");
+  play.Run(0.6s);
+  play.Shot("shoot-merge/looks");
+  play.Tap("Skins/Flat/Unlock");
+  play.Run(0.6s);
+  EXPECT_TRUE(play.IsVisible("Purchase/Sheet")) << "it costs too much: coins are on offer";
+  play.Tap("Purchase/Sheet/Close");
+  play.Run(0.6s);
+  play.Tap("Skins/Night/Unlock");
+  play.Run(0.6s);
+  EXPECT_EQ(Saved()->Money(), 250);
+  const auto ground = [&] { return play.Find("Screen/Ground")->Get<Image>()->color; };
+  const auto brick = [&] { return play.Find("Home/Picture/Brick 1")->Get<Image>()->sprite->Name(); };
+  const Color night = ground();
+  EXPECT_EQ(brick(), "ui/night/64");
+  play.Shot("shoot-merge/night");
+  hub->onReturnBegins();
+  play.Restart();
+  player.Enter();
+  EXPECT_EQ(Saved()->Money(), 250);
+  EXPECT_EQ(brick(), "ui/night/64");
+  EXPECT_EQ(ground(), night);
+}
+
+TEST(Items, CostCoinsAndAreRefusedWhileTheyWouldDoNothing) {
+  Player player({.board = {{{2}}}, .coins = 40, .depth = 50});
+  Play& play = player.play;
+  player.Shoot(4);
+  play.Tap("Game/Stop");
+  play.Run(0.2s);
+  EXPECT_EQ(Saved()->Money(), 25);
+  const float depth = Game()->DownValue();
+  play.Tap("Game/Stop");
+  play.Run(29s);
+  EXPECT_EQ(Saved()->Money(), 25) << "a second stop is refused";
+  EXPECT_EQ(Game()->DownValue(), depth);
+  play.Run(3s);
+  EXPECT_GT(Game()->DownValue(), depth) << "it sinks again after thirty seconds";
+}
+
+TEST(Stored, DamagedValuesReadAsAFreshStart) {
+  const std::map<std::string, std::string> cases[] = {
+      {{"0", "2:4:7"}}, {{"0", "-8:4"}}, {{"0", "2147483647"}}, {{"0", ""}, {"1", "x:y"}}};
+  for (const auto& damaged : cases) {
+    Player player({.board = {{{2, 4}}}, .coins = -50, .mode = 9, .damaged = damaged});
+    EXPECT_TRUE(player.play.IsVisible("Home/Play")) << damaged.begin()->second;
+    EXPECT_EQ(Saved()->Money(), 0);
+    EXPECT_EQ(Saved()->GameMode(), kClassicMode);
+  }
+}
+
+TEST(Stored, DailyCountsBeginAnewAtMidnight) {
+  Player player;
+  Saved()->m_WatchCoinVideoTimes = 10;
+  Saved()->SaveDataForGameOver(0, 2);
+  EXPECT_EQ(Saved()->m_WatchCoinVideoTimes, 10);
+  player.play.wallClock().Advance(24 * 3600);
+  Saved()->SaveDataForGameOver(0, 2);
+  EXPECT_EQ(Saved()->m_WatchCoinVideoTimes, 0);
+}
+
+TEST(Ads, AVideoPaysCoinsOnce) {
+  Player player({.hasAds = true});
+  Play& play = player.play;
+  play.Tap("Home/Buttons/Watch");
+  play.Run(4s);
+  EXPECT_EQ(Saved()->Money(), GameManager::WatchVideoMoney);
+  EXPECT_EQ(play.TextOf("Home/Coins/Label"), "25");
+  play.Get<ScriptedAds>()->usualShow.isRewarded = false;
+  play.Tap("Home/Buttons/Watch");
+  play.Run(4s);
+  EXPECT_EQ(Saved()->Money(), GameManager::WatchVideoMoney);
+}
+
+TEST(Ads, AVideoGivesASecondChance) {
+  for (const bool isWatched : {true, false}) {
+    Player player({.board = {{{2, 4, 2, 4, 2, 4, 2}}}, .hasAds = true});
+    player.play.Get<ScriptedAds>()->usualShow.isRewarded = isWatched;
+    player.Shoot(0, 64);
+    player.play.Run(0.4s);
+    player.play.Tap("Continue/Sheet/Watch");
+    player.play.Run(6s);
+    EXPECT_EQ(Game()->State(), isWatched ? GameState::StartWait : GameState::GameOver);
+  }
+}
+
+TEST(Ads, KeepTheirDistance) {
+  Player player({.hasAds = true});
+  const Ref<GAEvent> events = GAEvent::instance;
+  std::vector<std::string> ready;
+  const auto ask = [&](GAEvent::EAdName kind, const char* name) {
+    events->FetchAndShowBigAD(kind, [&ready, name] { ready.push_back(name); });
+  };
+  ask(GAEvent::pause, "first");
+  EXPECT_THAT(ready, ElementsAre("first")) << "nothing holds the first one back";
+  events->ShowBigAd(GAEvent::pause);
+  player.play.Run(1s);  // it shows and closes
+  ask(GAEvent::pause, "replaced");
+  ask(GAEvent::pause, "later");
+  player.play.Run(15s);
+  EXPECT_THAT(ready, ElementsAre("first"));
+  player.play.Run(6s);
+  EXPECT_THAT(ready, ElementsAre("first", "later"));
+  events->ShowBigAd(GAEvent::resume);
+  player.play.Run(1s);
+  ask(GAEvent::resume, "dropped");
+  events->StopFetchAd();
+  player.play.Run(20s);
+  EXPECT_THAT(ready, ElementsAre("first", "later"));
+}
+
+TEST(Texts, FollowTheDevice) {
+  const std::map<std::string, std::string> expected{
+      {"en", "Play"}, {"de", "Play"}, {"zh-hans", "开始"}, {"zh-hant", "开始"}};
+  for (const auto& [language, text] : expected) {
+    Player player({}, {.language = language});
+    EXPECT_EQ(player.play.TextOf("Home/Play/Face/Label"), text) << language;
+    EXPECT_EQ(Label("no such key"), "no such key");
+  }
+}
+
+// All panels, tall and wide, for the eye; and no text in either language is cut.
+TEST(Texts, HaveRoom) {
+  for (const char* language : {"en", "zh-hans"}) {
+    for (const Vec2 size : {Vec2{540, 960}, Vec2{1280, 800}}) {
+      Player player({}, {.screenSize = size, .language = language});
+      const std::string folder = Join("shoot-merge/", language, size.x > size.y ? "-wide/" : "/");
+      const Ref<GameUIManager> windows = Windows();
+      const std::vector<std::pair<const char*, Ref<GameShow>>> panels{
+          {"home", windows->m_Home},         {"levels", windows->m_levelSelect},
+          {"pause", windows->m_Pause},       {"over", windows->m_GameOver},
+          {"continue", windows->m_Continue}, {"saved", windows->m_Pop},
+          {"looks", windows->m_Store},       {"coins", windows->m_Purchase},
+          {"grade", windows->m_Grade},       {"achievement", windows->m_Achievement},
+          {"box", windows->m_messageBox},    {"win", windows->m_WinLosePanel}};
+      for (const auto& [name, panel] : panels) {
+        windows->CloseCurrentPanel();
+        windows->m_messageBox->Close();
+        player.play.Run(0.5s);
+        windows->SetAchievementText(Label("SPEEDLEVELUP2"));
+        panel->Open();
+        player.play.Run(0.6s);
+        player.play.Shot(folder + name);
+        for (const Ref<Text>& text : panel->object->GetAllBelow<Text>(false))
+          EXPECT_FALSE(text->IsCut()) << language << " " << text->object->Path() << ": " << text->text;
+      }
+    }
+  }
+}
+
+}  // namespace
+}  // namespace merge2048
