@@ -3,6 +3,7 @@
 #include "games/shoot_merge/game_manager.h"
 #include "games/shoot_merge/saved.h"
 #include "games/shoot_merge/texts.h"
+#include "hub_services/ads/ad_networks_manager.h"
 #include "hub_services/ads/ads.h"
 
 namespace merge2048 {
@@ -19,6 +20,10 @@ void AdManager::OnCreate() {
 
 void AdManager::ShowFull(Action onClosed) { ads::ShowInterstitial(std::move(onClosed)); }
 bool AdManager::IsInterLoaded() const { return ads::InterstitialLoaded(); }
+bool AdManager::IsInterAllowed() const {
+  const Ref<kivora::AdNetworksManager> hubAds = kivora::AdNetworksManager::instance;
+  return hubAds && hubAds->GetInterstitial() && hubAds->GetInterstitial()->IsShowAllowed();
+}
 bool AdManager::IsRewardLoaded() const { return ads::RewardedVideoLoaded(); }
 void AdManager::ShowReward(std::function<void(bool)> onClosed) {
   ads::ShowRewardedVideo(std::move(onClosed));
@@ -43,6 +48,7 @@ void GAEvent::FetchAndShowBigAD(EAdName kind, Action ready) {
 void GAEvent::Serve() {
   if (!m_FetchAd || Time().now < m_StartFetchTime || !FetchBigAd(unknow)) return;
   m_FetchAd = false;
+  if (!(*AdManager::Instance)->IsInterAllowed()) return;  // nothing would show
   if (const Action ready = std::exchange(m_ShowAdCallBack, {})) ready();
 }
 

@@ -13,6 +13,7 @@ class AdManager : public Component {
 
   void ShowFull(Action onClosed);  // called only when one has really shown
   bool IsInterLoaded() const;
+  bool IsInterAllowed() const;  // enough time has passed since the last one
   bool IsRewardLoaded() const;
   void ShowReward(std::function<void(bool watched)> onClosed);
   void ShowBanner() { IsBannerShowing = true; }

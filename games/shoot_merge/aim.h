@@ -32,7 +32,7 @@ class Aim : public Component {
   void OnCreate() override { Hide(); }
 };
 
-// The line that no column may reach; it blinks as soon as one more row would.
+// The line that no column may reach. It blinks as soon as one more row would, and stays lit when one has.
 class BottomLine : public Component {
  public:
   Color danger;

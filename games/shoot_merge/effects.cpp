@@ -2,6 +2,7 @@
 
 #include "framework/vibration.h"
 #include "games/shoot_merge/level.h"
+#include "games/shoot_merge/run.h"
 #include "games/shoot_merge/saved.h"
 
 namespace merge2048 {
@@ -43,6 +44,16 @@ void TextTweener::Step() {
 void ScaleTweener::OnEnable() {
   object->SetLocalScale(1);
   Tween::ScaleTo(object, MaxScale, time)->Repeat(-1, true);
+}
+
+void Hurry::OnFrame() {
+  constexpr float kBeat = 0.12f;
+  const Ref<GamePlayManager> game = GamePlayManager::instance;
+  const float left = game->GameTime();
+  const bool hurries = left < seconds && !game->GameWin;
+  if (hurries != hurries_) std::swap(Get<Text>()->color, color);
+  hurries_ = hurries;
+  object->SetLocalScale(hurries && left > 0 ? 1 + kBeat * (left - std::floor(left)) : 1);
 }
 
 // --- The swing ---
@@ -206,6 +217,7 @@ REGISTER(TextTweener, m_Object, m_MinValue, m_MaxValue, m_ChangeValue, Show, Sto
 REGISTER(ScoreTweener, m_Score, m_time, m_Offset);
 REGISTER(ScoreHitManager, m_ScoreHit);
 REGISTER(ScaleTweener, MaxScale, time);
+REGISTER(Hurry, seconds, color);
 REGISTER(Spinner);
 REGISTER(RedHit, m_MaxAnagel, m_MinAngle, m_ChangeValue, m_WaitingTime, m_Times, Play, Stop);
 REGISTER(EffectManager, m_EffectRoot, m_Effect, m_FireEffect, m_Heart);

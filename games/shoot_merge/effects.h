@@ -48,6 +48,17 @@ class ScaleTweener : public Component {
   void OnDisable() override { Tween::StopAll(object); }
 };
 
+// The last seconds of a level: the text on its object beats, in another colour.
+class Hurry : public Component {
+ public:
+  float seconds = 10;
+  Color color;
+  void OnFrame() override;
+
+ private:
+  bool hurries_ = false;
+};
+
 // Turns without end: something is on its way.
 class Spinner : public Component {
  public:

@@ -97,7 +97,7 @@ void GamePlayManager::ShowPanels() {
 
 int GamePlayManager::NextValue() {
   const Ref<GameDataManager> data = Saved();
-  if (!data->Course() && !IsLevelMode()) return 2;
+  if (!data->Course() && data->GameMode() == kClassicMode) return 2;
   const int taught = GameLevelManger::instance->NextCourseNumber();
   return taught != -1 ? taught : DrawValue(data->ValueList(), Dice());
 }
@@ -142,6 +142,7 @@ bool GamePlayManager::IsStill() const {
 }
 
 void GamePlayManager::GamePlay() {
+  GAEvent::instance->StopFetchAd();  // none comes in the middle of the game
   ChangeState(m_TextTweener->object->IsActiveSelf() ? GameState::StartWait : GameState::Tween);
 }
 
@@ -533,19 +534,35 @@ bool GamePlayManager::CheckGameOver() {
   return true;
 }
 
+// The player first sees why.
 void GamePlayManager::Lose() {
+  constexpr float kLook = 0.7f;
   const Ref<GameUIManager> windows = GameUIManager::instance;
+  ShowCulprit();
   if (m_ContinueGame < kMostContinues) {
     WaitGameContinue();
-    return windows->OpenContinuePanel();
+    return windows->OpenContinuePanel({}, kLook);
   }
   StateToGameOver();
-  if (!IsLevelMode()) return GameManager::instance->GameOver();
+  if (!IsLevelMode()) {
+    After(kLook, [] { GameManager::instance->GameOver(); });
+    return;
+  }
   windows->OpenWinLosePanel([] {
     constexpr float kRest = 1;
     GameUIManager::instance->CloseCurrentPanel(Once([] { GameManager::instance->GameOver(); }), kRest);
   });
   Run(AudioManager::instance->PlayFailAudio());
+}
+
+// The brick that has reached the line trembles.
+void GamePlayManager::ShowCulprit() {
+  constexpr float kSeconds = 0.6f;
+  constexpr Vec3 kStrength{9, 0};
+  if (IsTimeUp()) return;
+  const auto longest = std::max_element(m_BricksDic.begin(), m_BricksDic.end(),
+                                        [](const Column& a, const Column& b) { return a.size() < b.size(); });
+  if (!longest->empty()) engine::Tween::ShakePosition(longest->back()->m_Image->object, kStrength, kSeconds);
 }
 
 bool GamePlayManager::checkGameWin() {

@@ -83,6 +83,7 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   bool IsNewBest() const { return playLiHua; }
   float DownValue() const { return m_DownValue; }
   float GameTime() const { return m_gameTime; }
+  bool IsTimeUp() const { return m_gameTime < 0; }  // of a level
   int ContinueGameTime() const { return m_ContinueGame; }
   const std::map<int, int>& BrickNumDic() const { return m_BrickNumDic; }
   int GetMoney = 0;      // coins won in this game
@@ -131,6 +132,7 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   // How it ends
   bool CheckGameOver();
   void Lose();
+  void ShowCulprit();
   bool checkGameWin();
   void Celebrate();
   void openAchievement(int max);

@@ -215,7 +215,7 @@ void GameDataManager::SaveDataForGameOver(int score, int state) {
     if (m_GameMode == kClassicMode) ++m_NormalMaxGameTimes;
     ++m_GradeTimer;
   }
-  m_MaxScore = std::max(score, m_MaxScore);
+  m_MaxScore = std::max({score, m_MaxScore, game->MaxSocre()});  // what was celebrated stays
   refreshDataEveryday();
   for (const Stored& stored : kStored) {
     if (stored.when != Stored::kAtOnce) Prefs::SetInt(stored.key, this->*stored.field);

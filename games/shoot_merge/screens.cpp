@@ -143,6 +143,7 @@ void GameOverPanel::Open(Action callBack, float dealy) {
   m_MaxScore->object->SetActive(!isLevel);
   m_Score->object->SetActive(!isLevel);
   m_BestImage->SetActive(!isLevel);
+  m_Why->SetActive(!isWon);
   m_SucceedImage->SetActive(isWon);
   m_FailImage->SetActive(isLevel && !isWon);
   m_NextLevel->object->SetActive(isWon && !isLast);
@@ -350,6 +351,10 @@ void LoadPanel::OnFrame() {
 
 // --- The second chance ---
 
+void WhyText::OnEnable() {
+  Get<Text>()->text = Label(GamePlayManager::instance->IsTimeUp() ? "TIMEUP" : "LINEREACHED");
+}
+
 void ContinuePanel::Open(Action callBack, float dealy) {
   constexpr float kWave = 80, kWaveSeconds = 10;
   constexpr int kFirstPrice = 100, kNextPrice = 150;
@@ -366,7 +371,7 @@ void ContinuePanel::Open(Action callBack, float dealy) {
   m_TimerImage->SetLocalPosition({-kWave, 0});
   Tween::MoveLocalX(m_TimerImage, kWave, kWaveSeconds)->With(Ease::kLinear);
   m_ReturnTimeImage->SetActive(false);
-  m_Timer = m_WaitTime;
+  m_Timer = m_WaitTime + dealy;
   m_play = true;
 }
 
@@ -380,7 +385,7 @@ void ContinuePanel::OnFrame() {
   if (!m_play || !GamePlayManager::instance->IsEnabled()) return;
   if (m_Timer > 0) {
     m_Timer -= Time().step;
-    tool::SetLocalPositionY(m_TimerImage, (1 - m_Timer / m_WaitTime) * BottumPosY);
+    tool::SetLocalPositionY(m_TimerImage, std::max(1 - m_Timer / m_WaitTime, 0.f) * BottumPosY);
     if (m_Timer < m_ReturnTime) m_ReturnTimeImage->SetActive(true);
     m_NumberText->text = Join(std::max(0, int(m_Timer)));
     return;
@@ -447,8 +452,8 @@ REGISTER(FunctionBtns, m_NOShake, m_Shake, m_Audio, m_NOAudio, Refresh);
 REGISTER(MenuPanel, MoneyText, m_SettingBtns, m_Red, m_LevelLock, m_WatchMoneyBtn, m_btn, OnClickWatch,
          OnClickStore, OnClickPurchase);
 REGISTER(HomePanel, m_Play, m_coin, OnClickPlayClassicMode, OnClickPlayHardMode);
-REGISTER(GameOverPanel, m_Title, m_Score, m_MaxScore, m_GetMoney, m_BestImage, m_NewBest, m_Reward, m_Restart,
-         m_NextLevel, m_DoubleMoney, m_SucceedImage, m_FailImage, OnClickRestart, OnClickHome,
+REGISTER(GameOverPanel, m_Title, m_Score, m_MaxScore, m_GetMoney, m_Why, m_BestImage, m_NewBest, m_Reward,
+         m_Restart, m_NextLevel, m_DoubleMoney, m_SucceedImage, m_FailImage, OnClickRestart, OnClickHome,
          OnClickGameOverDoubleMoney, OnClickShare);
 REGISTER(PausePanel, m_ScoreText, m_rank, m_LevelSelect, m_NOShake, m_Shake, m_Audio, m_NOAudio, Continue,
          Restart, Home, Rank, Level, Refresh);
@@ -461,6 +466,7 @@ REGISTER(PurchasePanel, MoneyText, m_HeadText, m_VideoText, m_WatchNum, m_Coin, 
          OnClickWatchVedio, OnClickClose);
 REGISTER(LoadingPanel, m_ShowTime);
 REGISTER(LoadPanel, m_Text);
+REGISTER(WhyText);
 REGISTER(ContinuePanel, m_ContinueWatch, m_ContinueCoin, m_TimerImage, m_ReturnTimeImage, m_heart1, m_heart2,
          m_ContinueCoinText, m_NumberText, m_WaitTime, m_ReturnTime, OnclickContinue, OnclickContinueCoin,
          OnclickNoThanks);

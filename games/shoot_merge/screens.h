@@ -76,7 +76,8 @@ class GameOverPanel : public MenuPanel {
  public:
   Ref<LocalizationLable> m_Title;
   Ref<Text> m_Score, m_MaxScore, m_GetMoney;
-  Ref<Object> m_BestImage, m_NewBest, m_Reward;  // the last two: a new best score, and what the game has paid
+  Ref<Object> m_Why, m_BestImage, m_NewBest,
+      m_Reward;  // why it was lost; the last two: a new best score, what the game has paid
   Ref<TextTweener> m_Restart, m_NextLevel;
   Ref<Object> m_DoubleMoney, m_SucceedImage, m_FailImage;
 
@@ -197,6 +198,12 @@ class LoadPanel : public GameShow {
   float m_ShowTimer = 0;
   Action m_closeCall;
   TweenRef time_;
+};
+
+// Says on its text why a game was lost.
+class WhyText : public Component {
+ public:
+  void OnEnable() override;
 };
 
 // The game is lost, unless the player takes a second chance.

@@ -24,6 +24,20 @@ TEST(ShootMerge, TheFirstShotIsTaughtAndThenValuesAreDrawn) {
   EXPECT_GT(drawn.size(), 2u);
 }
 
+TEST(ShootMerge, WhoeverBeginsWithTheHardGameGetsAllValuesToo) {
+  Player player({.isTaught = false});
+  player.play.Tap("Home/Hard");
+  player.play.Run(1s);
+  player.play.Shot("shoot-merge/hard");
+  player.play.Run(2.5s);
+  std::set<int> drawn;
+  for (int shot = 0; shot < 8; ++shot) {
+    player.Shoot(shot % kColumns);
+    drawn.insert(Game()->m_Next->Value());
+  }
+  EXPECT_GT(drawn.size(), 2u);
+}
+
 TEST(ShootMerge, AMergeScoresAndPushesTheBoardUp) {
   Player player({.board = {{{4}, {8}, {}, {}, {64}}}, .depth = 200});
   player.Shoot(0, 4);
@@ -90,6 +104,8 @@ TEST(ShootMerge, ALostGameHasTwoMoreChances) {
   Play& play = player.play;
   player.Shoot(0, 64);
   play.Run(0.4s);
+  play.Shot("shoot-merge/line-reached");
+  play.Run(0.8s);
   play.Shot("shoot-merge/continue");
   play.Tap("Continue/Sheet/Coin");
   play.Run(5s);
@@ -99,13 +115,13 @@ TEST(ShootMerge, ALostGameHasTwoMoreChances) {
 
   player.Shoot(0, 2);  // 2, 4, 4: 2, 8
   for (int value : {16, 32, 64, 16, 32, 64}) player.Shoot(0, value);
-  play.Run(0.4s);
+  play.Run(1.2s);
   EXPECT_EQ(play.TextOf("Continue/Sheet/Coin/Face/Row/Label"), "150");
   play.Tap("Continue/Sheet/Coin");
   play.Run(5s);
   EXPECT_EQ(Saved()->Money(), 10);
   for (int value : {32, 16, 64, 32, 16}) player.Shoot(0, value);
-  play.Run(1.5s);
+  play.Run(2s);
   play.Shot("shoot-merge/over");
   EXPECT_TRUE(play.IsVisible("GameOver/Sheet/Again")) << "there is no third chance";
   EXPECT_EQ(Saved()->MaxScore(), std::max(50, Game()->Score()));

@@ -134,7 +134,7 @@ TEST(Ads, AVideoGivesASecondChance) {
     Player player({.board = {{{2, 4, 2, 4, 2, 4, 2}}}, .hasAds = true});
     player.play.Get<ScriptedAds>()->usualShow.isRewarded = isWatched;
     player.Shoot(0, 64);
-    player.play.Run(0.4s);
+    player.play.Run(1.2s);
     player.play.Tap("Continue/Sheet/Watch");
     player.play.Run(6s);
     EXPECT_EQ(Game()->State(), isWatched ? GameState::StartWait : GameState::GameOver);
