@@ -42,7 +42,7 @@ void Help::HideOnSwapBack() {
 }
 
 void Help::SelfDisactive() {
-  help = false;
+  if (!std::exchange(help, false)) return;
   if (current) current->Destroy();
   if (const Ref<Board> board = Find<Board>()) board->Hint();
 }

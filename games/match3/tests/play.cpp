@@ -5,6 +5,7 @@
 #include "games/match3/board/bot.h"
 #include "games/match3/configure.h"
 #include "games/match3/saved.h"
+#include "games/match3/screens/tutorial.h"
 #include "games/match3/tests/player.h"
 
 namespace duvovorarevuvuvi {
@@ -45,6 +46,8 @@ class Table {
     Configure::instance->hintDelay = 4;
     Stage().Load("Board");
     play.Run(2.5s);
+    (*Help::instance)->SelfDisactive();
+    play.Frames(1);
   }
 };
 
