@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "engine/audio/audio.h"
+#include "engine/core/pace.h"
 #include "engine/device/clock.h"
 #include "engine/device/desktop.h"
 #include "engine/device/http.h"
@@ -13,6 +14,7 @@
 #include "engine/motion/tween.h"
 #include "engine/physics/physics.h"
 #include "engine/store/preferences.h"
+#include "engine/ui/canvas.h"
 
 namespace engine {
 
@@ -20,9 +22,6 @@ namespace {
 
 thread_local App* running = nullptr;
 size_t classValueCount = 0;
-
-constexpr int kMostFramesBetweenDrawings =
-    4;  // a slow machine plays slower instead of falling ever further behind
 
 }  // namespace
 
@@ -95,8 +94,9 @@ void App::RunFrame() {
   ++clock.frame;
   clock.realStep = 1.0f / float(clock.framesPerSecond);
   clock.realNow += 1.0 / clock.framesPerSecond;
-  clock.step = isHolding_ ? 0 : clock.realStep * clock.scale;
-  clock.now += isHolding_ ? 0 : double(clock.scale) / clock.framesPerSecond;
+  const double passed = isHolding_ || clock.IsHalted() ? 0 : double(clock.scale) / clock.framesPerSecond;
+  clock.step = float(passed);
+  clock.now += passed;
 
   std::vector<std::function<void()>> actions;
   {
@@ -108,8 +108,9 @@ void App::RunFrame() {
   network->Update();
   input->BeginFrame();
 
-  physicsDebt_ += isHolding_ ? 0 : double(clock.scale) / clock.framesPerSecond;
-  for (; physicsDebt_ >= Clock::kPhysicsStep && !isHolding_; physicsDebt_ -= Clock::kPhysicsStep) {
+  physicsDebt_ += passed;
+  constexpr double kStep = 1.0 / 60, kRounding = 1e-6;
+  for (; physicsDebt_ > kStep - kRounding && !isHolding_; physicsDebt_ -= kStep) {
     scenes->Call(Component::kPhysicsStep, &Component::OnPhysicsStep);
     physics->Step();
     routines->RunDue(Routines::Phase::kPhysicsStep);
@@ -146,7 +147,11 @@ void App::HoldAllBut(const Ref<Object>& root) {
   isHolding_ = bool(root);
 }
 bool App::IsHeld(const Object& object) const {
-  return isHolding_ && holder_ && !object.IsInside(holder_.Get());
+  if (!isHolding_ || !holder_ || object.IsInside(holder_.Get())) return false;
+  const Object* root = &object;
+  while (Ref<Object> above = root->Parent()) root = above.Get();
+  Ref<Canvas> canvas = root->Get<Canvas>();
+  return !canvas || canvas->layer != Layer::kMessage;
 }
 
 // --- The program's life ---
@@ -302,7 +307,7 @@ void App::Run() {
   Scope scope(*this);
   using Seconds = std::chrono::duration<double>;
   auto last = std::chrono::steady_clock::now();
-  double debt = 0;
+  Pace pace;
   while (!hasQuit_) {
     HandleWindowEvents();
     if (isPaused_) {  // downloads and notices go on behind a minimised window
@@ -310,14 +315,11 @@ void App::Run() {
       device->Update(wallClock->UtcNow());
       SDL_Delay(50);
     }
-    auto now = std::chrono::steady_clock::now();
-    debt += isPaused_ ? 0 : Seconds(now - last).count();
-    last = now;
-    double frame = 1.0 / clock.framesPerSecond;
-    for (int i = 0; debt >= frame && i < kMostFramesBetweenDrawings && !hasQuit_; ++i, debt -= frame)
+    const auto now = std::chrono::steady_clock::now(), before = std::exchange(last, now);
+    if (isPaused_) continue;
+    for (int due = pace.FramesDue(Seconds(now - before).count(), 1.0 / clock.framesPerSecond); due > 0; --due)
       RunFrame();
-    debt = std::min(debt, frame);
-    if (!hasQuit_ && !isPaused_) Draw();
+    if (!hasQuit_) Draw();
   }
 }
 

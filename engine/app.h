@@ -78,7 +78,7 @@ class App {
   void RequestQuit();
 
   // While held, only what stands below this root gets frames, touches and routines, and game time stands
-  // still: a full-screen ad, an alert. None releases.
+  // still: a full-screen ad. Messages of the program are never held. None releases.
   void HoldAllBut(const Ref<Object>& root);
   bool IsHeld(const Object& object) const;
   bool IsHeld(const Component& component) const { return isHolding_ && IsHeld(*component.object.Memory()); }

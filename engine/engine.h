@@ -25,6 +25,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/store/preferences.h"
 #include "engine/ui/alert.h"
+#include "engine/ui/back_key.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/image.h"

@@ -3,6 +3,8 @@
 #include "engine/app.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/screen.h"
+#include "engine/ui/back_key.h"
+#include "engine/ui/layout.h"
 
 namespace engine {
 
@@ -21,12 +23,18 @@ Ref<Object> WithCallback(Ref<Object> object, Component::Callback callback) {
 }
 
 template <class Call>
-void Tell(const Ref<Object>& object, Component::Callback callback, const Call& call) {
+void Tell(Ref<Object> object, Component::Callback callback, const Call& call) {
   if (!object || !object->IsActive()) return;
   for (const Ref<Component>& component : std::vector<Ref<Component>>(object->Components())) {
     if (!component || !component->IsActive() || !component->Has(callback)) continue;
     Guarded(Join(object.Memory()->Path(), " ", component->GetType().name), [&] { call(*component); });
   }
+}
+
+// A finger on a moving list stops it and means nothing else.
+bool StopList(const Ref<Object>& touched) {
+  Ref<ScrollView> list = touched ? touched->GetAbove<ScrollView>() : nullptr;
+  return list && list->Catch();
 }
 
 }  // namespace
@@ -54,6 +62,18 @@ void Input::ReleaseAll() {
   keysUpNext_.insert(keysHeld_.begin(), keysHeld_.end());
 }
 
+void Input::Cancel() {
+  if (!isDown_) return;
+  isDown_ = false;
+  wentUp_ = true;
+  touch_.isCancelled = true;
+  Tell(std::exchange(touch_.pressed, nullptr), Component::kRelease,
+       [&](Component& c) { c.OnRelease(touch_); });
+  Tell(std::exchange(touch_.dragged, nullptr), Component::kDragEnd,
+       [&](Component& c) { c.OnDragEnd(touch_); });
+  tapTarget_ = dragTarget_ = nullptr;
+}
+
 void Input::BeginFrame() {
   keysDown_ = std::exchange(keysDownNext_, {});
   keysHeld_.insert(keysDown_.begin(), keysDown_.end());
@@ -72,6 +92,7 @@ void Input::BeginFrame() {
     }
     Dispatch(all[i]);
   }
+  if (keysDown_.contains(Key::kEscape) && detail::PressBackKey()) keysDown_.erase(Key::kEscape);
 }
 
 void Input::Dispatch(const Happening& happening) {
@@ -103,6 +124,7 @@ void Input::Dispatch(const Happening& happening) {
   switch (happening.kind) {
     case Happening::kPress: {
       isDown_ = wentDown_ = true;
+      touch_.isCancelled = false;
       bool isSecond = app.clock.realNow - lastPressTime_ < kDoubleTapSeconds &&
                       Distance(lastPressPosition_, touch_.position) < kDoubleTapPixels;
       touch_.taps = isSecond ? touch_.taps + 1 : 1;
@@ -112,6 +134,7 @@ void Input::Dispatch(const Happening& happening) {
       tapTarget_ = WithCallback(touch_.hit, Component::kTap);
       dragTarget_ = WithCallback(touch_.hit, Component::kDrag | Component::kDragBegin);
       touch_.pressed = WithCallback(touch_.hit, Component::kPress | Component::kRelease);
+      if (StopList(touch_.hit)) tapTarget_ = touch_.pressed = nullptr;
       Select(WithCallback(touch_.hit, Component::kSelect));
       Tell(touch_.pressed, Component::kPress, [&](Component& c) { c.OnPress(touch_); });
       break;

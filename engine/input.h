@@ -20,8 +20,9 @@ struct Touch {
   double pressedSince = 0;  // real time
   Ref<Object> pressed;      // the object that took the press
   Ref<Object> dragged;
-  Ref<Object> hit;                           // the topmost under the pointer now
-  Vec3 World(float z = 0) const;             // through the main camera
+  Ref<Object> hit;                // the topmost under the pointer now
+  bool isCancelled = false;       // it ended because a dialog opened over it: what was held goes back
+  Vec3 World(float z = 0) const;  // through the main camera
   Vec3 WorldOn(const Object& object) const;  // on the plane of an object, through the camera that shows it
   Vec2 LocalOn(const Object& object) const;  // the same, in the object's own units
 };
@@ -111,6 +112,7 @@ class Input {
   void KeyReleased(Key key);
   void TextTyped(const std::string& text) { typedNext_ += text; }
   void ReleaseAll();  // the window lost the pointer
+  void Cancel();      // ends a touch without a tap or a drop: something opens over what is held
   void BeginFrame();  // edges, then the touch callbacks
   void Select(const Ref<Object>& object);
   const Ref<Object>& Selected() const { return selected_; }

@@ -16,6 +16,8 @@ void SoundsByName::Prepare() {
       LogError("### [AudioController]: Duplicate sound clip identifiers!");
   }
   musicSource_ = Add<AudioSource>();
+  musicSource_->isMusic = true;
+  App::Current().audio->effectsOn = isSoundAllowed();
 }
 
 void SoundsByName::PlaySound(const std::string& clipName, float pitch) {

@@ -52,7 +52,10 @@ class AudioControllerOf : public SingletonMono<Self, rules, SoundsByName> {
  public:
   bool isSoundAllowed() const override { return DataManager::instance->GetBool("isSound", true); }
   bool isMusicAllowed() const override { return DataManager::instance->GetBool("isMusic", true); }
-  void SetSoundAllowed(bool allowed) override { DataManager::instance->SetBool("isSound", allowed); }
+  void SetSoundAllowed(bool allowed) override {
+    DataManager::instance->SetBool("isSound", allowed);
+    App::Current().audio->effectsOn = allowed;
+  }
 
  protected:
   void AwakeSingleton() override { this->Prepare(); }

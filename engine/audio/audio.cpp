@@ -74,21 +74,25 @@ Audio::~Audio() {
   if (hasDevice_) Mix_CloseAudio();
 }
 
+bool Audio::IsHeard(const Voice& voice) const {
+  const bool isMusic = voice.isMusic || (voice.source && voice.source->isMusic);
+  return isOn && isListenerOn && (isMusic || effectsOn);
+}
 float Audio::LoudnessOf(const Voice& voice) const {
   float loudness = voice.volume * voice.fade;
   if (voice.source) loudness *= voice.source->isMuted ? 0 : voice.source->volume;
-  bool isFree = voice.source && voice.source->ignoresListener;
-  return isFree ? loudness : loudness * (isListenerOn ? listenerVolume : 0);
+  return IsHeard(voice) ? loudness : 0;
 }
 
 Audio::Voice& Audio::Start(Voice voice) {
-  ++played_[voice.clip->Name()];
+  if (IsHeard(voice)) ++played_[voice.clip->Name()];
   if (hasDevice_) {
     if (!voice.clip->native) voice.clip->native = std::make_unique<Clip::Native>();
     Clip::Native& native = *voice.clip->native;
     if (voice.isMusic) {
-      SDL_RWops* bytes = SDL_RWFromConstMem(voice.clip->bytes.data(), int(voice.clip->bytes.size()));
-      if (!native.music) native.music = Mix_LoadMUS_RW(bytes, 1);
+      const std::string& bytes = voice.clip->bytes;
+      if (!native.music)
+        native.music = Mix_LoadMUS_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
       Mix_VolumeMusic(0);
       if (native.music) Mix_PlayMusic(native.music, -1);
     } else if (Mix_Chunk* chunk = native.At(*voice.clip, voice.pitch)) {
@@ -222,7 +226,7 @@ void AudioSource::OnDisable() {
   }
 }
 
-REGISTER(AudioSource, clip, volume, pitch, loops, isMuted, playsOnStart, ignoresListener, Play, Pause, Resume,
-         Stop, PlayOnce);
+REGISTER(AudioSource, clip, volume, pitch, loops, isMuted, playsOnStart, isMusic, Play, Pause, Resume, Stop,
+         PlayOnce);
 
 }  // namespace engine

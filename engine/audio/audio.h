@@ -27,7 +27,7 @@ class AudioSource : public Component {
   Ref<Clip> clip;
   float volume = 1, pitch = 1;
   bool loops = false, isMuted = false, playsOnStart = false;
-  bool ignoresListener = false;  // the app-wide volume does not reach it
+  bool isMusic = false;  // a game's "Sound" does not reach it
 
   void Play();  // from the beginning
   void Pause();
@@ -45,16 +45,18 @@ class Audio {
  public:
   explicit Audio(bool hasDevice);
   ~Audio();
-  float listenerVolume = 1;  // of everything, 0..1; the hub puts it back after each game
-  bool isListenerOn = true;
+  bool isOn = true;          // all of it: the hub's "Sounds", which holds in every game
+  bool effectsOn = true;     // all but music, the click of controls too: a game's "Sound"
+  bool isListenerOn = true;  // off while a game is being left
   void PlayOnce(const Ref<Clip>& clip, float volume = 1, float pitch = 1);
-  // One track for the whole app, faded over. Music is written 12 dB quieter than effects, so full volume is right.
+  // One track for the whole app, faded over. Music is written 12 dB quieter than effects, so full volume is
+  // right.
   void PlayMusic(const Ref<Clip>& clip, float volume = 1, float fadeSeconds = 0.5f);
   void StopMusic(float fadeSeconds = 0.5f);
   void StopAll();
   void SetPaused(bool paused);
   void Update(float realStep);
-  int PlayedCount(const std::string& clipName) const;  // how often a clip was started, for tests
+  int PlayedCount(const std::string& clipName) const;  // how often it was to be heard, for tests
 
  private:
   friend class AudioSource;
@@ -71,6 +73,7 @@ class Audio {
   Voice* FindVoice(const AudioSource& source);  // not its one-shots
   void Halt(Voice& voice);
   void SetVolume(const Voice& voice);
+  bool IsHeard(const Voice& voice) const;
   float LoudnessOf(const Voice& voice) const;
   bool hasDevice_ = false;
   std::vector<Voice> voices_;

@@ -141,8 +141,8 @@ void DrawingOrder::Sort(std::vector<Place>& places) {
     float depth = place.object->WorldMatrix().origin.z;
     int layer, order;
     if (place.sheet >= 0) {
-      const Canvas& canvas = *sheets_[size_t(place.sheet)].canvas;
-      layer = canvas.sortingLayer, order = canvas.sortingOrder;
+      const Sheet& sheet = sheets_[size_t(place.sheet)];
+      layer = int(std::max(sheet.canvas->layer, sheet.root->layer)), order = sheet.canvas->sortingOrder;
     } else {
       layer = place.drawable->sortingLayer, order = place.drawable->sortingOrder;
     }

@@ -399,6 +399,7 @@ std::vector<Screen::Hit> Screen::HitsAt(Vec2 screen) const {
     touching.Collect(order.World());
     if (cameras[i]->clears) break;  // it covers what the cameras before it have drawn
   }
+  std::erase_if(hits, [](const Hit& hit) { return App::Current().IsHeld(*hit.object); });
   return hits;
 }
 

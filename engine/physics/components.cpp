@@ -107,13 +107,13 @@ void Body::SetAngularVelocity(float degrees) {
   else native_->spin = degrees;
 }
 void Body::AddForce(Vec2 force) {
-  if (b2Body* body = Ready()) body->ApplyForceToCenter(ToBox(force), true);
+  if (b2Body* body = Ready()) body->ApplyForceToCenter(ToBox(force * (kPush / Clock::kPhysicsStep)), true);
 }
 void Body::AddImpulse(Vec2 impulse) {
   if (b2Body* body = Ready(true)) body->ApplyLinearImpulseToCenter(ToBox(impulse), true);
 }
 void Body::AddTorque(float torque) {
-  if (b2Body* body = Ready()) body->ApplyTorque(torque, true);
+  if (b2Body* body = Ready()) body->ApplyTorque(torque * (kPush / Clock::kPhysicsStep), true);
 }
 void Body::AddAngularImpulse(float impulse) {
   if (b2Body* body = Ready(true)) body->ApplyAngularImpulse(impulse, true);

@@ -1,4 +1,4 @@
-// Bodies and colliders. World units are metres, y points up, a step lasts 0.02 s.
+// Bodies and colliders. World units are metres, y points up, each frame has its step.
 //
 // Colliders follow their object's place and scale (mirrored and zero scales included). Bodies move their
 // object, and follow it when it is moved otherwise: by a tween, by a parent. All fields may change at any
@@ -113,7 +113,9 @@ class Body final : public Component {
   void SetVelocity(Vec2 velocity);
   float AngularVelocity() const;  // degrees per second
   void SetAngularVelocity(float degrees);
-  void AddForce(Vec2 force);      // works through the next step: speed = force * 0.02 / mass
+  // Pushes once, in the next step, as long as kPush: speed = force * kPush / mass.
+  static constexpr float kPush = 0.02f;  // seconds
+  void AddForce(Vec2 force);
   void AddImpulse(Vec2 impulse);  // at once
   void AddTorque(float torque);
   void AddAngularImpulse(float impulse);

@@ -67,7 +67,7 @@ class Component : public Shared {
   virtual void OnStart() {}        // once, before its first frame
   virtual void OnFrame() {}        // 60 times a second
   virtual void OnLateFrame() {}    // after the frame's routines and tweens
-  virtual void OnPhysicsStep() {}  // before each step of 0.02 s
+  virtual void OnPhysicsStep() {}  // before each step of physics
   virtual void OnDisable() {}
   virtual void OnDestroy() {}
   virtual void OnPause(bool paused) { (void)paused; }    // the window was minimised or hidden, or is back
@@ -89,6 +89,9 @@ class Component : public Shared {
   virtual void OnScroll(const Touch&) {}  // wheel
   virtual void OnSelect() {}
   virtual void OnDeselect() {}
+  // The back key belongs to the topmost thing on the screen that wants it, whether it reacts or not. False
+  // leaves it to what lies below.
+  virtual bool OnBackKey() { return false; }
 
   // Delivered after the physics step, so they may create, destroy and move bodies.
   virtual void OnContactBegin(const Contact&) {}
@@ -100,7 +103,7 @@ class Component : public Shared {
   static constexpr Callback kFrame = 1, kLateFrame = 2, kPhysicsStep = 4, kPress = 8, kRelease = 16,
                             kTap = 32, kDragBegin = 64, kDrag = 128, kDragEnd = 256, kDrop = 512,
                             kPointerEnter = 1024, kPointerExit = 2048, kScroll = 4096, kSelect = 8192,
-                            kContacts = 16384, kTriggers = 32768;
+                            kContacts = 16384, kTriggers = 32768, kBack = 65536;
   bool Has(Callback callback) const { return type_->callbacks & callback; }
   const Type& GetType() const { return *type_; }
 
@@ -139,7 +142,8 @@ constexpr uint32_t CallbacksOf() {
          (ENGINE_HAS(T, OnPointerExit) ? C::kPointerExit : 0u) | (ENGINE_HAS(T, OnScroll) ? C::kScroll : 0u) |
          (ENGINE_HAS(T, OnSelect) || ENGINE_HAS(T, OnDeselect) ? C::kSelect : 0u) |
          (ENGINE_HAS(T, OnContactBegin) || ENGINE_HAS(T, OnContactEnd) ? C::kContacts : 0u) |
-         (ENGINE_HAS(T, OnTriggerEnter) || ENGINE_HAS(T, OnTriggerExit) ? C::kTriggers : 0u);
+         (ENGINE_HAS(T, OnTriggerEnter) || ENGINE_HAS(T, OnTriggerExit) ? C::kTriggers : 0u) |
+         (ENGINE_HAS(T, OnBackKey) ? C::kBack : 0u);
 }
 #undef ENGINE_HAS
 

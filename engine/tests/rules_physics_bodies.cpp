@@ -23,9 +23,9 @@ TEST_F(RulesOfBodies, PushesGiveTheSpeedsThatGamesReckonWith) {
   body->AddImpulse({0, 3});
   EXPECT_NEAR(body->Velocity().y, 1.5f, 1e-5f) << "the mass that was just set counts";
   body->SetAngularVelocity(90);
-  Steps(50);
+  Steps(60);
   EXPECT_NEAR(body->object->LocalAngle(), 90, 3);
-  EXPECT_NEAR(body->object->Position().x, 16 * 1.04f, 0.05f);
+  EXPECT_NEAR(body->object->Position().x, 16 * (1 + 2 / 60.0f), 0.05f);
 
   Ref<Body> bare = Put("Face", {0, 9})->Add<Body>();  // without a shape it can still be spun
   bare->AddAngularImpulse(1);
@@ -92,7 +92,7 @@ TEST_F(RulesOfBodies, AFallingBodyKeepsItsPlaceBelowAnyParent) {
     body->SetVelocity({1, 0});
     body->SetAngularVelocity(45);
     Vec3 tip = body->object->ToWorld({1, 0});
-    Steps(50);
+    Steps(60);
     EXPECT_NEAR(PlaceOf(body).x, 1, 1e-2f);
     EXPECT_NEAR(PlaceOf(body).y, -0.5f * 9.81f, 0.15f);
     Vec2 before = tip.xy(), now = (body->object->ToWorld({1, 0}) - body->object->Position()).xy();
@@ -135,7 +135,7 @@ TEST_F(RulesOfBodies, ABodyMayComeAndGoAtRunTime) {
   own->AddImpulse({own->mass, 0});
   Steps(10);
   EXPECT_LT(piece->object->Position().y, place.y);
-  EXPECT_EQ(whole->Position().y, 5 - 9.81f * 0.02f * 0.02f);
+  EXPECT_NEAR(whole->Position().y, 5 - 9.81f / 3600, 1e-6f);
 }
 
 TEST_F(RulesOfBodies, MoveToArrivesAndPushes) {
@@ -166,7 +166,7 @@ TEST_F(RulesOfBodies, BodiesThatMustNotSleepStayAwake) {
   EXPECT_FALSE(sleeper->IsAwake());
   EXPECT_TRUE(watcher->IsAwake());
   Space().settings.gravity = {0, 5};
-  Steps(50);
+  Steps(60);
   EXPECT_GT(PlaceOf(sleeper).y, 1) << "new gravity wakes";
 }
 
@@ -218,7 +218,7 @@ TEST_F(RulesOfBodies, JointsHold) {
     EXPECT_GT(PlaceOf(arm).y, c.lowest);
     EXPECT_LT(PlaceOf(arm).y, c.highest);
     joint->DestroyNow();
-    Steps(50);
+    Steps(60);
     EXPECT_LT(PlaceOf(arm).y, -2) << "it falls without";
     arm->object->DestroyNow();
   }
@@ -236,7 +236,7 @@ TEST_F(RulesOfBodies, JointsHold) {
   EXPECT_NEAR(PlaceOf(ring).y, -2, 0.1f) << "between two that can't be pulled it does nothing";
   ring->kind = Kind::kDynamic;
   basket->object->DestroyNow();
-  Steps(50);
+  Steps(60);
   EXPECT_LT(PlaceOf(ring).y, -4) << "a joint to what is gone holds nothing";
 }
 

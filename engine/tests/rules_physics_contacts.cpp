@@ -204,7 +204,7 @@ TEST_F(RulesOfContacts, PairsAndLayersThatDoNotMeetPassThroughEachOther) {
     b->object->SetPosition({2, 0});
     a->SetVelocity({10, 0});
     b->SetVelocity({});
-    Steps(40);
+    Steps(48);
     return PlaceOf(a).x > 5;
   };
   EXPECT_FALSE(pass());

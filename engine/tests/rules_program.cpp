@@ -1,6 +1,9 @@
 // The program's life: the order of a frame, pause and close, scenes that load, a part that holds all others.
+#include "engine/core/pace.h"
 #include "engine/motion/tween.h"
 #include "engine/tests/heart.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/widgets.h"
 
 namespace engine {
 namespace {
@@ -50,8 +53,8 @@ TEST_F(RulesOfTheProgram, AFrameHasItsOrder) {
   heart.Frames(1);
   EXPECT_THAT(told, ElementsAre("step", "frame", "routine", "late", "end"));
   told.clear();
-  heart.Frames(59);
-  EXPECT_EQ(std::count(told.begin(), told.end(), "step"), 49) << "50 steps a second";
+  heart.Frames(600);
+  EXPECT_EQ(std::count(told.begin(), told.end(), "step"), 600) << "one in each frame: even motion";
 }
 
 TEST_F(RulesOfTheProgram, ClosingPausesQuitsThenDestroysAndKillingTellsNobody) {
@@ -84,15 +87,75 @@ TEST_F(RulesOfTheProgram, WhatHoldsTheOthersGoesOnAlone) {
   Tween::MoveLocalX(ad, 10, 1)->InRealTime();
   told.clear();
   double now = Time().now;
+  Ref<Object> message = Object::Create("Message");
+  message->Add<Canvas>()->layer = Layer::kMessage;
   heart.app.HoldAllBut(ad);
   heart.Frames(30);
   EXPECT_TRUE(told.empty()) << "no frames, no steps, no pause";
   EXPECT_EQ(Time().now, now);
   EXPECT_EQ(game->LocalPosition().x, 0);
   EXPECT_GT(ad->LocalPosition().x, 3);
+  EXPECT_FALSE(heart.app.IsHeld(*message)) << "a message can always be answered";
   ad->DestroyNow();
   heart.Frames(1);
   EXPECT_FALSE(told.empty()) << "with its end the others are free";
+}
+
+TEST_F(RulesOfTheProgram, WindowsThatHaltItCountTogether) {
+  Heart heart;
+  Time().scale = 0.5f;
+  Ref<Object> pause = Object::Create("Pause"), help = Object::Create("Help");
+  for (const Ref<Object>& window : {pause, help}) window->Add<Halt>();
+  auto passes = [&] {
+    const double before = Time().now;
+    heart.Frames(60);
+    return Time().now - before;
+  };
+  EXPECT_EQ(passes(), 0);
+  pause->SetActive(false);  // in any order
+  EXPECT_EQ(passes(), 0);
+  help->DestroyNow();
+  EXPECT_NEAR(passes(), 0.5, 1e-6) << "and then goes on as it was";
+}
+
+// A body that moves evenly: how far from an even row of pictures the display shows it.
+TEST_F(RulesOfTheProgram, MotionIsEvenOnEveryDisplay) {
+  struct Case {
+    double hertz;
+    int most;  // frames of the rules between two pictures, when nothing is late
+    bool isSteady;
+  };
+  for (const Case& display : {Case{59.94, 1, true},
+                              {60, 1, true},
+                              {75, 1, false},
+                              {120, 1, true},
+                              {144, 1, false},
+                              {30, 2, true}}) {
+    SCOPED_TRACE(display.hertz);
+    Random chance(7);
+    Pace pace;
+    const double picture = 1 / display.hertz;
+    double shown = 0, seen = 0;  // on the display's clock, on the program's
+    int frames = 0, uneven = 0, pictures = 0;
+    std::vector<int> row;
+    while (shown < 60) {
+      const bool isHitch = ++pictures % 500 == 0;
+      shown += picture * (isHitch ? 3 : 1);
+      const double now = shown + chance.Float(0, 0.25f) * picture;
+      const int due = pace.FramesDue(now - seen, 1 / 60.0);
+      seen = now;
+      frames += due;
+      if (shown < 3) continue;  // it learns the beat
+      if (!isHitch && due > display.most) ++uneven;
+      row.push_back(due);
+      const size_t period = size_t(std::max(1.0, std::round(display.hertz / 60)));
+      if (display.isSteady && !isHitch && row.size() > period && pictures % 500 > int(period) + 1 &&
+          due != row[row.size() - 1 - period])
+        ++uneven;
+    }
+    EXPECT_LE(uneven, 1) << "of " << pictures << " pictures";
+    EXPECT_NEAR(frames / shown, 60, 0.5) << "frames a second";
+  }
 }
 
 }  // namespace

@@ -182,6 +182,100 @@ TEST_F(RulesOfTouch, PagesComeToRestOnOne) {
   EXPECT_NEAR(row->AnchoredPosition().x, -200, 0.5f);
 }
 
+TEST_F(RulesOfTouch, AFingerStopsAMovingListAndTheWheelTurnsPages) {
+  Ref<Object> window = Card("Window", {}, {200, 200}, sheet),
+              content = Card("Content", {}, {200, 5000}, window);
+  Ref<ScrollView> list = window->Add<ScrollView>();
+  list->content = content;
+  list->SetNormalized({0, 1});
+  Ref<Button> tile = Card("Tile", {}, {200, 5000}, content)->Add<Button>();
+  int clicks = 0;
+  tile->onClick.Add([&] { ++clicks; });
+  Press({});
+  Move({}, {0, 90}, 4);
+  Release();
+  heart.Frames(5);
+  ASSERT_GT(list->velocity.y, 300);
+  Tap({});
+  EXPECT_EQ(clicks, 0);
+  const float rest = content->AnchoredPosition().y;
+  heart.Frames(30);
+  EXPECT_EQ(content->AnchoredPosition().y, rest);
+  Tap({});
+  EXPECT_EQ(clicks, 1);
+
+  window->DestroyNow();
+  window = Card("Window", {}, {200, 200}, sheet);
+  Ref<Object> row = Card("Row", {200, 0}, {600, 200}, window);
+  for (int i = 0; i < 3; ++i) Card("Page", {float(i - 1) * 200, 0}, {200, 200}, row);
+  Ref<Pages> pages = window->Add<Pages>();
+  pages->content = row;
+  pages->horizontal = true;
+  for (auto [wheel, page] : {std::pair(-1.0f, 1), {-0.5f, 1}, {-0.5f, 2}, {1.0f, 1}}) {
+    heart.app.input->Wheel({0, wheel});
+    heart.Frames(30);
+    EXPECT_EQ(pages->Page(), page);
+    EXPECT_NEAR(row->AnchoredPosition().x, 200 - 200 * float(page), 0.5f);
+  }
+}
+
+TEST_F(RulesOfTouch, ADialogThatOpensEndsATouch) {
+  Ref<Listener> piece = Card("Piece", {}, {100, 100}, sheet)->Add<Listener>();
+  Ref<Basket> basket = Card("Basket", {150, 0}, {100, 100}, sheet)->Add<Basket>();
+  Ref<Object> dialog = Card("Dialog", {}, {400, 400}, sheet);
+  dialog->SetActive(false);
+  dialog->Add<Popup>();
+  Press({});
+  Move({}, {150, 0});
+  dialog->SetActive(true);
+  EXPECT_THAT(piece->heard, ElementsAre("press", "drag", "release", "dropped"));
+  EXPECT_TRUE(Touches().Pointer().isCancelled);
+  Release();
+  EXPECT_FALSE(basket->caught);
+}
+
+// --- The back key ---
+
+class Page : public Component {
+ public:
+  bool isOwner = true;
+  int presses = 0;
+  bool OnBackKey() override { return isOwner && ++presses > 0; }
+};
+
+TEST_F(RulesOfTouch, TheBackKeyBelongsToTheTopmostThing) {
+  auto press = [&] {
+    heart.app.input->KeyPressed(Key::kEscape);
+    heart.Frames(1);
+    const bool isLeft = Touches().WentDown(Key::kEscape);
+    heart.app.input->KeyReleased(Key::kEscape);
+    heart.Frames(1);
+    return isLeft;
+  };
+  Ref<Object> over = Object::Create("Over");  // before the sheet's later pages in the tree, but above them
+  over->Add<Canvas>()->layer = Layer::kDialog;
+  Ref<Page> top = over->Add<Page>(), game = Object::Create("Game")->Add<Page>(),
+            lower = Card("Lower", {}, {10, 10}, sheet)->Add<Page>(),
+            upper = Card("Upper", {}, {10, 10}, sheet)->Add<Page>();
+  for (const Ref<Page>& owner : {top, upper, lower, game}) {
+    EXPECT_FALSE(press());
+    EXPECT_EQ(owner->presses, 1) << owner->object->Name();
+    owner->isOwner = false;
+  }
+  EXPECT_TRUE(press()) << "nobody wants it: the hub has it";
+
+  Ref<Popup> popups[2];
+  for (Ref<Popup>& popup : popups) popup = Card("Popup", {}, {10, 10}, sheet)->Add<Popup>();
+  EXPECT_FALSE(press());
+  EXPECT_TRUE(popups[1]->IsClosing() && !popups[0]->IsClosing());
+  EXPECT_FALSE(press()) << "a closing one still owns it";
+  EXPECT_FALSE(popups[0]->IsClosing());
+  heart.Frames(30);
+  popups[0]->closesOnEscape = false;
+  EXPECT_FALSE(press()) << "whether it reacts or not";
+  EXPECT_TRUE(popups[0]->object->IsActive());
+}
+
 TEST_F(RulesOfTouch, SlidersFollowTheFinger) {
   Ref<Slider> slider = Card("Slider", {}, {200, 40}, sheet)->Add<Slider>();
   slider->max = 10;

@@ -18,15 +18,13 @@ void Alert::Show(const std::string& title, const std::string& message, const std
   alert->title->text = title;
   alert->message->text = message;
   alert->button->text = button;
-  alert->onAnswered_ = std::move(onAnswered);
-  alert->popup->onClosed.Add(shown, [shown] { shown->Destroy(); });
+  alert->popup->onClosed.Add(shown, [shown, onAnswered = std::move(onAnswered)] {
+    shown->Destroy();
+    if (onAnswered) onAnswered();
+  });
 }
 
-void Alert::Answer() {
-  if (popup->IsClosing()) return;
-  popup->Close();
-  if (onAnswered_) std::exchange(onAnswered_, {})();
-}
+void Alert::Answer() { popup->Close(); }
 
 REGISTER(Alert, popup, title, message, button, Answer);
 

@@ -15,8 +15,8 @@ namespace engine {
 // Has one button. Pressing it, touching beside the message and the back key are all one answer.
 class Alert : public Component {
  public:
-  // `onAnswered` runs exactly once, unless the program ends before. An app without packages can show
-  // nothing: then it runs in the next frame.
+  // `onAnswered` runs exactly once, when the message has closed, unless the program ends before. An app
+  // without packages can show nothing: then it runs in the next frame.
   static void Show(const std::string& title, const std::string& message, const std::string& button,
                    std::function<void()> onAnswered = {});
   void Answer();
@@ -24,9 +24,6 @@ class Alert : public Component {
   // Set in the template, common/alert.
   Ref<Popup> popup;
   Ref<Text> title, message, button;
-
- private:
-  std::function<void()> onAnswered_;
 };
 
 }  // namespace engine

@@ -93,9 +93,10 @@ void Mask::Draw(Painter& painter, Color) {
 }
 void Mask::DrawAfterChildren(Painter& painter) { painter.Pop(); }
 
+REGISTER_ENUM(Layer, kGame, kBanner, kDialog, kFlight, kToast, kHubWindow, kFader, kAd, kMessage);
 REGISTER_ENUM(Canvas::Fit, kExpand, kWidth, kHeight, kMix, kPixels, kLetterbox);
-REGISTER(Canvas, camera, reference, fit, match, worldUnit, distance, sortingLayer, sortingOrder,
-         overridesSorting, takesTouches);
+REGISTER(Canvas, camera, reference, fit, match, worldUnit, distance, layer, sortingOrder, overridesSorting,
+         takesTouches);
 REGISTER(Group, alpha, isInteractable, takesTouches, ignoresParents);
 REGISTER(Mask, shape, inverted, color, takesTouches);
 

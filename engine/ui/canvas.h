@@ -6,9 +6,13 @@
 
 namespace engine {
 
+// What may lie over what on the screen, from the bottom up: engine/README.md says what belongs where. Within
+// a layer the canvases' sortingOrder counts, then the order of the tree.
+enum class Layer { kGame, kBanner, kDialog, kFlight, kToast, kHubWindow, kFader, kAd, kMessage };
+
 // The sheet that screen elements stand on. Its rectangle covers what its camera sees; without a camera it
-// lies over everything, in an order of its own. One canvas below another only has its own place in the
-// drawing order.
+// lies over everything that cameras show, on a layer of its own. One canvas below another only has its own
+// place in the drawing order.
 class Canvas : public Component {
  public:
   Ref<Camera> camera;          // none: an overlay, drawn after all cameras
@@ -25,8 +29,9 @@ class Canvas : public Component {
   // World units of a canvas unit on a camera's canvas: the camera's view is set to fit. 0: the camera keeps
   // its view and the canvas is scaled to it.
   float worldUnit = 0.01f;
-  float distance = 0;  // in front of the camera's depth 0
-  int sortingLayer = 0, sortingOrder = 100;  // above the things of the world, unless told otherwise
+  float distance = 0;          // in front of the camera's depth 0
+  Layer layer = Layer::kGame;  // one below another canvas lies at least as high as that one
+  int sortingOrder = 100;      // on a camera's canvas: above the things of the world, unless told otherwise
   bool overridesSorting = false;  // on a canvas below another
   bool takesTouches = true;       // false: nothing on it can be hit
 

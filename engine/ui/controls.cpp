@@ -10,7 +10,21 @@ namespace engine {
 
 namespace {
 constexpr float kSinkSeconds = 0.06f, kRiseSeconds = 0.12f, kKnobSeconds = 0.15f;
-}
+const PerApp<bool> hasClicked{false};
+
+// What a tap on a control leads to.
+class Answering {
+ public:
+  explicit Answering(const Control& control)
+      : before_(std::exchange(*hasClicked, bool(control.sound) && control.IsInteractable())) {}
+  ~Answering() { *hasClicked = before_; }
+
+ private:
+  bool before_;
+};
+}  // namespace
+
+bool Control::HasClicked() { return *hasClicked; }
 
 // --- What all controls share ---
 
@@ -55,7 +69,10 @@ void Button::Click() {
   if (IsInteractable()) onClick();
   else onRefused();
 }
-void Button::OnTap(const Touch&) { Click(); }
+void Button::OnTap(const Touch&) {
+  Answering answering(*this);
+  Click();
+}
 
 // --- Toggle ---
 
@@ -75,6 +92,7 @@ void Toggle::Set(bool on) {
 }
 void Toggle::SetSilently(bool on) { isOn = on; }
 void Toggle::OnTap(const Touch&) {
+  Answering answering(*this);
   if (IsInteractable()) Set(!isOn);
   else onRefused();
 }

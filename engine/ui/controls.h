@@ -25,7 +25,10 @@ class Control : public Component {
   Ref<Text> label;                                          // greyed out with it
   Color disabledLabelColor = Color::Hex(0x7D85A3);
   Event<> onRefused;  // tapped while it can't be used: say why
-  Ref<Clip> sound;    // played by a press that counts
+  Ref<Clip> sound;    // its click, played by a press that counts
+  // Whether the code that asks runs in answer to a tap that has clicked already: then a game that clicks for
+  // its buttons keeps still.
+  static bool HasClicked();
 
   bool IsPressed() const { return isPressed_; }
   void OnPress(const Touch&) override;

@@ -158,12 +158,22 @@ void ScrollView::ScrollTo(const Ref<Object>& child, float seconds) {
   Tween::MoveAnchoredTo(content, to, seconds)->InRealTime()->Named("scroll");
 }
 
+void ScrollView::StopMoving() {
+  velocity = {};
+  if (content) Tween::StopAll(content, "scroll");
+}
+bool ScrollView::Catch() {
+  constexpr float kSlow = 60;  // units a second: about to stop anyway
+  const bool isMoving = velocity.Length() > kSlow || (content && Tween::IsAnyRunning(content));
+  StopMoving();
+  return isMoving;
+}
+
 Vec2 ScrollView::LocalTouch(const Touch& touch) const { return touch.LocalOn(*object); }
 
 void ScrollView::OnDragBegin(const Touch& touch) {
   isDragging_ = true;
-  velocity = {};
-  if (content) Tween::StopAll(content, "scroll");
+  StopMoving();
   lastTouch_ = LocalTouch(touch);
   onDragBegin();
 }
@@ -262,6 +272,16 @@ void Pages::OnDragEnd(const Touch& touch) {
   float flick = horizontal ? -speed.x : speed.y;
   if (nearest == pageAtDragBegin_ && std::abs(flick) > kFlick) nearest += flick > 0 ? 1 : -1;
   Show(nearest);
+}
+bool Pages::Catch() {
+  constexpr float kNear = 40;  // units: the page is there, as the eye sees it
+  return snapLeft_ > 0 && DistanceTo(page_).Length() > kNear;
+}
+void Pages::OnScroll(const Touch& touch) {
+  wheeled_ -= touch.wheel.y - touch.wheel.x;
+  if (std::abs(wheeled_) < 1) return;
+  Show(page_ + (wheeled_ > 0 ? 1 : -1));
+  wheeled_ = 0;
 }
 void Pages::OnLateFrame() {
   if (content && !IsDragging()) {

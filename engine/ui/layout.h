@@ -70,7 +70,9 @@ class ScrollView : public Component {
                 float seconds = 0);  // brings it to the middle, as far as the ends allow
   Vec2 velocity;
   bool IsDragging() const { return isDragging_; }
-  void StopMoving() { velocity = {}; }
+  void StopMoving();
+  // A finger lands on it: true when it was moving, and now stands still.
+  virtual bool Catch();
 
   void OnDragBegin(const Touch&) override;
   void OnDrag(const Touch&) override;
@@ -99,14 +101,17 @@ class Pages : public ScrollView {
   void Show(int page, bool atOnce = false);
   void Next() { Show(page_ + 1); }
   void Previous() { Show(page_ - 1); }
+  bool Catch() override;  // it still comes to rest on its page
   void OnDragBegin(const Touch&) override;
   void OnDragEnd(const Touch&) override;
+  void OnScroll(const Touch&) override;  // a notch of the wheel turns a page
   void OnLateFrame() override;
 
  private:
   Vec2 DistanceTo(int page) const;  // of the page's middle from the view's
   int page_ = 0, pageAtDragBegin_ = 0;
   float snapLeft_ = 0;  // seconds
+  float wheeled_ = 0;   // notches
 };
 
 }  // namespace engine

@@ -28,6 +28,7 @@ void Popup::OnDisable() { std::erase(*openPopups, Ref<Popup>(this)); }
 
 void Popup::OnEnable() {
   openPopups->push_back(this);
+  Touches().Cancel();
   isClosing_ = false;
   Tween::StopAll(object, "popup");
   if (sheet) {
@@ -61,11 +62,17 @@ void Popup::Close() {
   });
 }
 
-void Popup::OnFrame() {
-  if (!closesOnEscape || isClosing_ || !Touches().Take(Key::kEscape)) return;
+bool Popup::OnBackKey() {
+  if (!closesOnEscape || isClosing_) return true;
   if (onEscape.HasHandlers()) onEscape();
   else Close();
+  return true;
 }
+
+// --- Halt ---
+
+void Halt::OnEnable() { ++Time().halts; }
+void Halt::OnDisable() { --Time().halts; }
 
 // --- Stars ---
 
@@ -148,6 +155,7 @@ void CountUp::CountTo(int value) {
 
 REGISTER(TextWidth, extra, atMost);
 REGISTER(Popup, sheet, closesOnEscape, onOpened, onClosed, onEscape, Open, Close);
+REGISTER(Halt);
 REGISTER(Stars, stars, sounds, earned, landsWhenShown, onLanded, Show, Set);
 REGISTER(PageDots, pages, dot, chosen, others);
 REGISTER(CountUp, text, before, after, seconds, Set, CountTo);

@@ -22,7 +22,7 @@ class TextWidth : public Layout {
 class Popup : public Component {
  public:
   Ref<Object> sheet;           // grows into place
-  bool closesOnEscape = true;  // Escape is the harmless answer: onEscape if it has handlers, else Close
+  bool closesOnEscape = true;  // the back key is the harmless answer: onEscape if it has handlers, else Close
   Event<> onOpened, onClosed, onEscape;
 
   void Open() { object->SetActive(true); }
@@ -31,10 +31,17 @@ class Popup : public Component {
   static const std::vector<Ref<Popup>>& AllOpen();  // the latest last
   void OnEnable() override;
   void OnDisable() override;
-  void OnFrame() override;
+  bool OnBackKey() override;
 
  private:
   bool isClosing_ = false;
+};
+
+// Game time stands still while its object is active: on a pause, a question. Any number may be open at once.
+class Halt : public Component {
+ public:
+  void OnEnable() override;
+  void OnDisable() override;
 };
 
 // Shows how many stars are earned: at once, or one after the other with a sound each.

@@ -4,27 +4,18 @@
 
 namespace Dunk {
 
-void AudioController::AwakeSingleton() {
-  volume_ = App::Current().audio->listenerVolume;
-  Mute(!IsSoundOn());
-}
+void AudioController::AwakeSingleton() { App::Current().audio->effectsOn = IsSoundOn(); }
 void AudioController::OnStart() {
   GameplayController::instance->onDunk.Add(this, &AudioController::PlayDunk);
 }
 
-// Buttons are silent then, too.
-void AudioController::Mute(bool isMuted) { App::Current().audio->listenerVolume = isMuted ? 0 : volume_; }
-
 void AudioController::SetSoundOn(bool isOn) {
   DataManager::instance->SetBool("isSound", isOn);
-  Mute(!isOn);
-  if (isOn) return;
-  for (const Ref<AudioSource>& source : _sources) source->Stop();
-  _perfectSource->Stop();
+  App::Current().audio->effectsOn = isOn;
 }
 
 void AudioController::PlayDunk(bool isPerfect) {
-  if (isPerfect && IsSoundOn()) {
+  if (isPerfect) {
     _perfectSource->pitch = Mix(_pitch, _pitchMax, GameplayController::instance->multiplierRate());
     _perfectSource->Play();
   }
@@ -32,7 +23,7 @@ void AudioController::PlayDunk(bool isPerfect) {
 }
 
 void AudioController::PlayClip(const Ref<Clip>& clip) {
-  if (!IsSoundOn() || _sources.empty()) return;
+  if (_sources.empty()) return;
   auto free = std::find_if(_sources.begin(), _sources.end(),
                            [](const Ref<AudioSource>& source) { return !source->IsPlaying(); });
   Ref<AudioSource> source = free == _sources.end() ? _sources.front() : *free;

@@ -1,4 +1,4 @@
-// The sounds of the game. They keep still while the player has switched them off.
+// The sounds of the game, and its switch.
 #pragma once
 
 #include "engine/engine.h"
@@ -25,8 +25,6 @@ class AudioController : public SingletonMono<AudioController, kManager> {
  private:
   void PlayDunk(bool isPerfect);
   void PlayClip(const Ref<Clip>& clip);
-  void Mute(bool isMuted);
-  float volume_ = 1;  // of the whole program, as the game found it
 };
 
 }  // namespace Dunk

@@ -19,7 +19,7 @@ void Ball::Push(Vec2 force) {
   body_ = Get<Body>();
   body_->SetVelocity({});
   body_->AddForce(force);
-  speed_ = force.Length() * Clock::kPhysicsStep / body_->mass;
+  speed_ = force.Length() * Body::kPush / body_->mass;
   heading_ = {};
 }
 

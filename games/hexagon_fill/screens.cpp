@@ -116,7 +116,6 @@ void MainController::ShowFirstMove() {
 }
 
 void MainController::OnFrame() {
-  BaseController::OnFrame();
   if (hand->object->IsActiveSelf() && tileRegion->pieces.front()->status != Piece::OnBottom)
     hand->object->SetActive(false);
 }

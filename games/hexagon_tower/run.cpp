@@ -35,7 +35,6 @@ void BrickManager::OnDestroy() { Time().scale = 1; }
 void BrickManager::OnFrame() {
   DropLostBricks();
   if (IsPlaying()) HasFallen() ? OfferRevive() : GrowTower();
-  BaseController::OnFrame();  // last: the back key may end all of it
 }
 
 // --- Screens ---
@@ -94,6 +93,7 @@ void BrickManager::ShowSound() {
 
 // The second press within the toast's time keeps its promise.
 void BrickManager::OnBackClick() {
+  if (IsPlaying()) return AskToLeave::Ask();
   constexpr double kBetweenToasts = 4000;
   const double now = RealMilliseconds();
   if (now - lastBackTime_ <= kBetweenToasts) return App::Current().RequestQuit();

@@ -152,7 +152,7 @@ void GameControl::OnFrame() {
 
 void GameControl::SwitchLines() {
   if (level_.init_line_2.empty()) return;
-  manager->PlaySound(manager->changeLineSound);
+  manager->Play(manager->changeLineSound);
   SetMainLineType(mainLineType_ == LineType::init_line_1 ? LineType::init_line_2 : LineType::init_line_1);
   tutorial->OnLinesSwitched();
 }
@@ -205,7 +205,7 @@ void GameControl::Drop() {
     dropped->SpringBack(held_);
     return;
   }
-  manager->PlaySound(manager->correctSound);
+  manager->Play(manager->correctSound);
   Made().Add(pull);
   std::erase(lines_, dropped);
   dropped->object->Destroy();

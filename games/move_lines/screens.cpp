@@ -50,10 +50,7 @@ void GameManager::OnStart() {
     button->onClick.Add(this, [this, i] { StartLevel(mode_, page_ * kOnPage + i + 1); });
     buttons_.push_back(button);
   }
-  for (const Ref<Control>& control : screen->GetAllBelow<Control>()) {
-    if (control->sound) controlSounds_.push_back({control, control->sound});
-  }
-  ApplySound();
+  App::Current().audio->effectsOn = data_.isSoundOn;
   soundToggle->SetSilently(data_.isSoundOn);
   musicToggle->SetSilently(data_.isMusicOn);
   kivora::ads::ShowBanner();
@@ -63,10 +60,13 @@ void GameManager::OnStart() {
 void GameManager::OnFrame() {
   for (const Ref<Text>& text : coinTexts) text->text = engine::Join(data_.coinCount);
   hintText->text = engine::Join(data_.hintCount);
-  if (state_ != GameState::Playing && state_ != GameState::SelectLevel) return;
-  if (!Touches().Take(Key::kEscape)) return;
+}
+
+bool GameManager::OnBackKey() {
   if (state_ == GameState::Playing) OnPauseClick();
-  else ShowMenu();
+  else if (state_ == GameState::SelectLevel) ShowMenu();
+  else return false;
+  return true;
 }
 
 void GameManager::SetState(GameState state) {
@@ -90,10 +90,10 @@ void GameManager::SetState(GameState state) {
   }
   if (state == GameState::Shopping) coinButton->interactable = data_.coinCount >= hintPrice;
   if (state == GameState::Win) {
-    PlaySound(finishSound);
+    Play(finishSound);
     wonLevel->text = LanguageManager::GetText("level") + engine::Join(currentLevel_);
     reward->SetActive(wasNew_);
-    if (wasNew_) PlaySound(coinSound);
+    if (wasNew_) Play(coinSound);
     framework::KivoraEvents::OnGameOver();
     After(1, [] { kivora::ads::ShowInterstitial([] { Log("Interstitial Shown"); }); });
   }
@@ -207,25 +207,17 @@ void GameManager::WatchForHint() {
 
 // --- Sound ---
 
-void GameManager::PlaySound(const Ref<Clip>& clip) {
-  if (data_.isSoundOn) Play(clip);
-}
-
 void GameManager::PlayMusic(const Ref<Clip>& clip) {
   music_ = clip;
   if (data_.isMusicOn) App::Current().audio->PlayMusic(clip);
   else App::Current().audio->StopMusic();
 }
 
-void GameManager::ApplySound() {
-  for (auto& [control, clip] : controlSounds_) control->sound = data_.isSoundOn ? clip : nullptr;
-}
-
 void GameManager::SetSound(bool isOn) {
   Log("Sound is : ", isOn);
   data_.isSoundOn = isOn;
   data_.Save();
-  ApplySound();
+  App::Current().audio->effectsOn = isOn;
 }
 
 void GameManager::SetMusic(bool isOn) {
@@ -236,7 +228,7 @@ void GameManager::SetMusic(bool isOn) {
 }
 
 REGISTER(ModeButton, count, progress);
-REGISTER(GameManager, game, tutorial, board, menu, levels, play, screen, win, pause, shop, modes, levelButton,
+REGISTER(GameManager, game, tutorial, board, menu, levels, play, win, pause, shop, modes, levelButton,
          levelGrid, previousPage, nextPage, coinButton, modeTitle, pageText, levelText, switchText, wonLevel,
          hintText, coinTexts, reward, soundToggle, musicToggle, changeLineSound, correctSound, finishSound,
          coinSound, menuMusic, gameMusic1, gameMusic2, hintPrice, ChooseMode, TurnPage, ShowMenu, ShowLevels,

@@ -22,7 +22,7 @@ class GameManager : public Component {
  public:
   Ref<GameControl> game;
   Ref<TutorialControl> tutorial;
-  Ref<Object> board, menu, levels, play, screen;
+  Ref<Object> board, menu, levels, play;
   Ref<Popup> win, pause, shop;
   std::vector<Ref<ModeButton>> modes;
   Ref<Object> levelButton, levelGrid;  // the template, and where its copies stand
@@ -36,7 +36,6 @@ class GameManager : public Component {
 
   GameState State() const { return state_; }
   void SetState(GameState state);
-  void PlaySound(const Ref<Clip>& clip);
   void CompleteLevel();
   bool TakeHint();  // false: there is none, and the shop opens
   const DataSaveModule& Data() const { return data_; }
@@ -59,17 +58,16 @@ class GameManager : public Component {
 
   void OnStart() override;
   void OnFrame() override;
+  bool OnBackKey() override;
 
  private:
   int& Newest() { return data_.levelMax[size_t(mode_)]; }
   void ShowPage();
   void PlayMusic(const Ref<Clip>& clip);
-  void ApplySound();
 
   DataSaveModule data_;
   std::array<std::map<int, LevelModule>, 3> levels_;
   std::vector<Ref<Button>> buttons_;
-  std::vector<std::pair<Ref<Control>, Ref<Clip>>> controlSounds_;
   Ref<Clip> music_;
   GameState state_ = GameState::Menu;
   GameMode mode_ = GameMode::Normal;

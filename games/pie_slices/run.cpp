@@ -37,6 +37,7 @@ void MainController::OnStart() {
   for (const Ref<Slot>& slot : slots) slot->onChosen.Add(this, [this, slot] { OnSlotClick(slot); });
   circleColor_ = circle2->color;
   circle1->color = progressImage->color = progressColor;
+  App::Current().audio->effectsOn = Prefs::IsSoundEnabled();
   Prefs::UnlockSlice(0);
   CreateSliceCollection();
   ShowSettings();
@@ -47,7 +48,6 @@ void MainController::OnStart() {
 }
 
 void MainController::OnFrame() {
-  BaseController::OnFrame();
   if (!framework::hub->isDeveloper) return;
   if (Touches().WentDown(Key::kO)) OutofMove();
   if (Touches().WentDown(Key::kQ)) OnQuitGame();
@@ -111,6 +111,7 @@ void MainController::ShowSettings() {
 }
 void MainController::OnToggleSound() {
   Prefs::SetSoundEnabled(!Prefs::IsSoundEnabled());
+  App::Current().audio->effectsOn = Prefs::IsSoundEnabled();
   ShowSettings();
   PlayButton();
 }
@@ -120,9 +121,7 @@ void MainController::OnToggleVibrate() {
   PlayButton();
 }
 
-void MainController::PlayClip(const Ref<Clip>& clip) {
-  if (Prefs::IsSoundEnabled()) Play(clip);
-}
+void MainController::PlayClip(const Ref<Clip>& clip) { Play(clip); }
 void MainController::Vibrate(HapticTypes type) {
   if (Prefs::IsVibrateEnabled()) Vibration::instance->Haptic(type);
 }

@@ -60,7 +60,9 @@ class MainController : public BaseController {
   void OnUseItClick();
   void OnLaterClick();
   void OnBack();
-  void PlayButton() { PlayClip(buttonClip); }  // if the player wants to hear it
+  void PlayButton() {  // unless the button has clicked already
+    if (!Control::HasClicked()) PlayClip(buttonClip);
+  }
 
   // --- The run ---
   void SetScore(int score);

@@ -21,15 +21,14 @@ Ref<AudioSource> AudioController::GetFreeSource() {
   return _sourcesPool.back();
 }
 
-// Buttons and dialogs have sounds of their own, which go the way of all others.
 void AudioController::OnStart() {
   SettingsController::Setting& sound = SettingsController::instance->sett_isSound;
   sound.onChanged.Add(this, &AudioController::OnSoundChanged);
-  App::Current().audio->isListenerOn = sound.value();
+  App::Current().audio->effectsOn = sound.value();
 }
 
 void AudioController::OnSoundChanged(bool state) {
-  App::Current().audio->isListenerOn = state;
+  App::Current().audio->effectsOn = state;
   for (const Ref<AudioSource>& source : _sourcesPool) {
     if (!state && source->IsPlaying()) source->Stop();
   }

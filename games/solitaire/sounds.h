@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/audio/audio.h"
+#include "engine/ui/controls.h"
 #include "games/solitaire/framework.h"
 
 namespace SolitaireVelisk {
@@ -14,7 +15,9 @@ class AudioController : public SingletonMono<AudioController> {
       _soundOnFoundation;
 
   void PlaySound(const Ref<Clip>& clip, float pitch = 1);
-  void PlayTap() { PlaySound(_soundButtonTap); }
+  void PlayTap() {  // unless the button has clicked already
+    if (!Control::HasClicked()) PlaySound(_soundButtonTap);
+  }
   void PlayOpenPopup() { PlaySound(_soundOpenPopup); }
   void PlayGameWin() { PlaySound(_soundGameWin); }
   void PlayShuffle(bool isInit) { PlaySound(isInit ? _soundInitShuffle : _soundShuffle); }

@@ -11,20 +11,12 @@ void ShowInterstitialNow() {
 
 // --- Sounds ---
 
-void SoundManager::OnRegistered() {
-  wasListenerOn_ = App::Current().audio->isListenerOn;
-  ApplySwitch();
-}
-void SoundManager::OnDestroy() { App::Current().audio->isListenerOn = wasListenerOn_; }
-void SoundManager::ApplySwitch() {
-  App::Current().audio->isListenerOn = wasListenerOn_ && GameManager::Sound();
-}
+void SoundManager::ApplySwitch() { App::Current().audio->effectsOn = GameManager::Sound(); }
 
 void SoundManager::PlaySingle(const Ref<Clip>& clip) {
-  if (clip && GameManager::Sound()) App::Current().audio->PlayOnce(clip);
+  if (clip) App::Current().audio->PlayOnce(clip);
 }
 void SoundManager::PlayTimerSound() {
-  if (!GameManager::Sound()) return;
   efxSource->clip = timeSfx;
   efxSource->loops = true;
   efxSource->Play();
@@ -35,12 +27,12 @@ void SoundManager::playVibrate() {
 
 // --- Apples and the back key ---
 
-void GeneralFunction::OnFrame() {
+bool GeneralFunction::OnBackKey() {
   constexpr double kPatience = 3;
-  if (!Touches().WentDown(Key::kEscape) || Time().realNow - EscTime < kPatience) return;
-  Touches().Take(Key::kEscape);  // the second press is left to the hub
+  if (Time().realNow - EscTime < kPatience) return false;  // the second press is left to the hub
   EscTime = Time().realNow;
   Toast::instance->ShowMessage("Press again to exit game", 2);
+  return true;
 }
 
 // --- Settings ---

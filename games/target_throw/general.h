@@ -15,16 +15,10 @@ class SoundManager : public kivora::OneOfScene<SoundManager> {
   void PlayTimerSound();
   void StopTimerSound() { efxSource->Stop(); }
   static void playVibrate();
-  // Buttons click by themselves, so the switch silences all of the program.
-  void ApplySwitch();
-
-  void OnDestroy() override;
+  static void ApplySwitch();
 
  protected:
-  void OnRegistered() override;
-
- private:
-  bool wasListenerOn_ = true;  // as the game found it
+  void OnRegistered() override { ApplySwitch(); }
 };
 
 // Shows the apples. Before the back key leaves the game, it asks to be pressed again.
@@ -35,7 +29,7 @@ class GeneralFunction : public kivora::OneOfScene<GeneralFunction> {
 
   void ShowApples() { appleLbl->text = Join(GameManager::Apple()); }
 
-  void OnFrame() override;
+  bool OnBackKey() override;
 
  protected:
   void OnRegistered() override { ShowApples(); }

@@ -86,8 +86,10 @@ void KnifeShop::ShowShop() {
   ShowInterstitialNow();
 }
 
-void KnifeShop::OnFrame() {
-  if (shopUIParent->IsActive() && Touches().Take(Key::kEscape)) CloseShop();
+bool KnifeShop::OnBackKey() {
+  const bool isOpen = shopUIParent->IsActive();
+  if (isOpen) CloseShop();
+  return isOpen;
 }
 
 void KnifeShop::UpdateUI() {

@@ -56,7 +56,7 @@ class KnifeShop : public kivora::OneOfScene<KnifeShop> {
   Ref<Object> KnifeInUse() const;
 
   void OnStart() override;
-  void OnFrame() override;
+  bool OnBackKey() override;
 
  private:
   Routine Roulette();

@@ -23,8 +23,7 @@ void HubSettings::OnStart() {
 
 void HubSettings::SetSound(bool isOn) {
   Stored().SetInt(kSoundKey, isOn ? 1 : 0);
-  App::Current().audio->listenerVolume = isOn ? 1 : 0;
-  Loader::instance->saver.Save();  // so that it holds after each return
+  App::Current().audio->isOn = isOn;
 }
 
 void HubSettings::AskForConsent() {

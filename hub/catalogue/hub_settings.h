@@ -11,7 +11,7 @@ class HubSettings : public Component {
   Ref<Toggle> sound;
 
   static bool IsSoundOn();
-  void SetSound(bool isOn);  // games with a switch of their own follow that one
+  void SetSound(bool isOn);  // holds in every game, too
   void AskForConsent();      // once more, with the present answers
   void OnStart() override;
 };

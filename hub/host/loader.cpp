@@ -256,7 +256,7 @@ void Loader::OnDownloadError(const Ref<GameEntry>& entry) {
 // --- Back to the catalogue ---
 
 void Loader::OnLateFrame() {
-  // Late: a dialog of the game may take the key for itself.
+  // Late: what lies on the screen has had its chance.
   if (Touches().WentDown(Key::kEscape)) KivoraBackButton::OnClick();
 }
 
@@ -273,11 +273,10 @@ Routine Loader::Return(float delay, bool showInterstitial) {
   Stage().Broadcast([](Component& component) {
     if (!component.object->IsInside(hub->root.Get())) component.OnPause(true);
   });
-  Time().scale = 1;
   hub->onReturnBegins();
   hub->onReturnBegins.Clear();
   MainMenuReloadBegin();
-  co_await RealSeconds(delay);  // a game may halt its time again
+  co_await RealSeconds(delay);
 
   Ref<AdNetworksManager> ads = AdNetworksManager::instance;
   if (showInterstitial && ads && ads->IsInitialized())

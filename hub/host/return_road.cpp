@@ -30,10 +30,7 @@ bool IsSpared(const Object& root) { return framework::hub->root == &root || root
 
 }  // namespace
 
-void KivoraReloader::Reload() {
-  Time().scale = 1;
-  Loader::instance->Run(Reloading());
-}
+void KivoraReloader::Reload() { Loader::instance->Run(Reloading()); }
 
 Routine KivoraReloader::Reloading() {
   isReloading_ = true;
@@ -48,6 +45,7 @@ Routine KivoraReloader::Reloading() {
   co_await NextFrame();  // they are gone, and what their last callbacks made goes with the scene
   Stage().Unload();
   Loader::instance->CloseGame();
+  Time().scale = 1;  // not before: behind a pause nothing goes on while the player leaves
   co_await NextFrame();
   Log("Assets Unloaded");
   isReloading_ = false;
@@ -57,7 +55,6 @@ Routine KivoraReloader::Reloading() {
 
 void SettingsSaver::Save() {
   physics_ = Space().settings;
-  volume_ = App::Current().audio->listenerVolume;
   framesPerSecond_ = Time().framesPerSecond;
 }
 
@@ -66,7 +63,7 @@ void SettingsSaver::Restore() {
   Physics::Settings restored = physics_;
   std::copy(now.masks + layerMax, std::end(now.masks), restored.masks + layerMax);
   now = restored;
-  App::Current().audio->listenerVolume = volume_;
+  App::Current().audio->effectsOn = true;
   App::Current().audio->isListenerOn = true;
   Time().framesPerSecond = framesPerSecond_;
   Touches().multiTouch = true;

@@ -39,7 +39,6 @@ class SettingsSaver {
  private:
   static constexpr int layerMax = 7;  // higher layers keep what the game made of them
   Physics::Settings physics_;
-  float volume_ = 1;
   int framesPerSecond_ = 60;
 };
 

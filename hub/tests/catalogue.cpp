@@ -211,7 +211,7 @@ TEST(Catalogue, SettingsHoldOverARestart) {
   menu.Run(0.3s);
   menu.Shot("hub/settings");
   menu.Tap("Settings/Sheet/Sound/Switch");
-  EXPECT_EQ(menu.app().audio->listenerVolume, 0);
+  EXPECT_FALSE(menu.app().audio->isOn);
   menu.Tap("Settings/Sheet/Data");
   menu.Run(0.4s);
   EXPECT_TRUE(menu.Get<ConsentDialog>());
@@ -221,11 +221,11 @@ TEST(Catalogue, SettingsHoldOverARestart) {
 
   menu.Restart();
   menu.Settle();
-  EXPECT_EQ(menu.app().audio->listenerVolume, 0);
+  EXPECT_FALSE(menu.app().audio->isOn);
   EXPECT_FALSE(menu.Get<ConsentDialog>());
   menu.Open("bell");
   menu.Leave();
-  EXPECT_EQ(menu.app().audio->listenerVolume, 0);
+  EXPECT_FALSE(menu.app().audio->isOn);
 }
 
 TEST(Catalogue, ShowsAllGamesAndScrollsThemEveryWay) {

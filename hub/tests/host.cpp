@@ -124,6 +124,7 @@ TEST(Launch, FailuresEndInAMessageAndTheCatalogueAndTheNextTryWorks) {
     EXPECT_EQ(KivoraDataManager::gameLaunches, 0);
     trial.AnswerAlert();
     trial.Key(Key::kEscape);  // a second answer, or one too many
+    trial.Run(0.3s);
     trial.WaitForCatalogue();
     std::vector<std::string> told = trial.Told();
     EXPECT_EQ(std::count(told.begin(), told.end(), "DownloadError bell"), 1);
@@ -152,7 +153,7 @@ TEST(Return, PutsBackWhatAGameHasChanged) {
   EXPECT_FALSE(trial.app().HasQuit());
   EXPECT_EQ(lantern::Lantern::Saves(), 1);
   EXPECT_EQ(Space().settings, settings);
-  EXPECT_EQ(trial.app().audio->listenerVolume, 1);
+  EXPECT_TRUE(trial.app().audio->effectsOn);
   EXPECT_EQ(Time().framesPerSecond, 60);
   EXPECT_EQ(Time().scale, 1);
   EXPECT_TRUE(Touches().multiTouch);

@@ -24,6 +24,7 @@ Routine BannerOverlay::Build() {
   panel_ = Object::Create("BannerOverlayCanvas", object);
   Ref<Canvas> canvas = panel_->Add<Canvas>();
   canvas->fit = Canvas::Fit::kPixels;
+  canvas->layer = Layer::kBanner;
   canvas->sortingOrder = 125;
   Ref<Object> strip = Object::Create("ImageBannerOverlay", panel_);
   strip->SetAnchors({{0, edge}, {1, edge}, {0.5f, edge}, {0, BannerHeightInfo::BannerHeight()}});

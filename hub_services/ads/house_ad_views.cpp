@@ -58,8 +58,12 @@ void HouseAdPage::OnEnable() {
   }
 }
 
+bool HouseAdPage::OnBackKey() {
+  Close();
+  return true;
+}
+
 void HouseAdPage::OnFrame() {
-  if (Touches().WentDown(Key::kEscape)) return Close();
   if (watched_ >= secondsToReward) return;
   watched_ += Time().realStep;
   bool isEarned = watched_ >= secondsToReward;

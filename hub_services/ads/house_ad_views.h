@@ -44,6 +44,7 @@ class HouseAdPage : public HouseAd {
   void Open() override;
   void OnEnable() override;
   void OnFrame() override;
+  bool OnBackKey() override;
 
  private:
   float watched_ = 0;  // real seconds

@@ -181,6 +181,12 @@ void PendryGameManager::PayForBestScore(int part) {
   }
 }
 
+bool PendryGameManager::OnBackKey() {
+  if (gameState != GameState::kGame || HasToResumeGameState()) return false;
+  AskToLeave::Ask();
+  return true;
+}
+
 // --- What is kept ---
 
 bool PendryGameManager::HasToResumeGameState() const { return SavedInt(resumeKey) != 0; }

@@ -45,6 +45,7 @@ class PendryGameManager : public Latest<PendryGameManager> {
   int EarnedStars() const { return earnedStars_; }  // what this run has given to it so far
 
   void OnStart() override;
+  bool OnBackKey() override;  // asks before a run ends that can't be resumed
 
  protected:
   // --- What a game's constructor sets ---

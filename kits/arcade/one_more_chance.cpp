@@ -62,9 +62,12 @@ Routine OneMoreChanceController::Counting() {
 
 // The scene that asked may go while the panel is open.
 void OneMoreChanceController::OnFrame() {
-  if (!IsOpen()) return;
-  if (!asking_) Deactivate();
-  else if (panelInternalGroup->isInteractable && Touches().Take(Key::kEscape)) OnGameOverButtonClick();
+  if (IsOpen() && !asking_) Deactivate();
+}
+bool OneMoreChanceController::OnBackKey() {
+  if (!IsOpen()) return false;
+  if (panelInternalGroup->isInteractable) OnGameOverButtonClick();
+  return true;
 }
 
 void OneMoreChanceController::OnOneMoreChanceButtonClick() {

@@ -49,6 +49,7 @@ class OneMoreChanceController : public framework::SingletonMono<OneMoreChanceCon
   void OnGameOverButtonClick();
   void Deactivate();  // without an answer
   void OnFrame() override;
+  bool OnBackKey() override;
 
  private:
   Routine ShowTransition();

@@ -15,9 +15,6 @@ namespace ads = kivora::ads;
 
 constexpr std::string_view kTutorialShown = "TUTORIALSHOWN";
 
-void HaltingWindow::OnEnable() { scaleBefore_ = std::exchange(Time().scale, 0); }
-void HaltingWindow::OnDisable() { Time().scale = scaleBefore_; }
-
 void MainMenuGUI::OnEnable() {
   if (Ref<PendryGameManager> game = PendryGameManager::instance) {
     game->gameState = PendryGameManager::GameState::kMenu;
@@ -38,7 +35,7 @@ void InGameGUI::OnTutorialButtonClick() { GUIManager::instance->ShowTutorialGUI(
 void PauseGUI::OnHomeButtonClick() { Stage().Reload(); }
 
 void TutorialGUI::OnEnable() {
-  HaltingWindow::OnEnable();
+  Halt::OnEnable();
   SaveInt(kTutorialShown, 1);
 }
 bool TutorialGUI::TutorialShown() { return SavedInt(kTutorialShown) != 0; }
@@ -85,7 +82,6 @@ void GameOverGUI::OnShareButtonClick() { ScreenshotShareManager::instance->Share
 void GUIManager::ShowShopGUI() { Switch<ShopGUI>(true); }
 void GUIManager::HideShopGUI() { Switch<ShopGUI>(false); }
 
-REGISTER(HaltingWindow);
 REGISTER(MainMenuGUI, OnPlayButtonClick, OnShopButtonClick, OnRateButtonClick);
 REGISTER(InGameGUI, OnPauseButtonClick, OnTutorialButtonClick);
 REGISTER(PauseGUI, OnCloseButtonClick, OnHomeButtonClick);

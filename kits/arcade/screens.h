@@ -6,16 +6,6 @@
 
 namespace arcade {
 
-// Game time stands still while the window is open, and then goes on as it was.
-class HaltingWindow : public Component {
- public:
-  void OnEnable() override;
-  void OnDisable() override;
-
- private:
-  float scaleBefore_ = 1;
-};
-
 // No run is going on while it is open.
 class MainMenuGUI : public Component {
  public:
@@ -33,14 +23,14 @@ class InGameGUI : public Component {
   void OnEnable() override;
 };
 
-class PauseGUI : public HaltingWindow {
+class PauseGUI : public Halt {
  public:
   void OnCloseButtonClick() { object->SetActive(false); }
   // The scene begins anew: with the saved run if there is one, else with the menu.
   void OnHomeButtonClick();
 };
 
-class TutorialGUI : public HaltingWindow {
+class TutorialGUI : public Halt {
  public:
   static bool TutorialShown();  // ever
   void OnCloseButtonClick() { object->SetActive(false); }

@@ -16,9 +16,13 @@ bool SoundsManager::AudioEnabled() { return !silencedGames->contains(RunningGame
 void SoundsManager::SetAudioEnabled(bool enabled) {
   if (enabled) silencedGames->erase(RunningGame());
   else silencedGames->insert(RunningGame());
+  App::Current().audio->effectsOn = enabled;
 }
 
-void SoundsManager::OnFrame() { App::Current().audio->listenerVolume = AudioEnabled() ? 1 : 0; }
+void SoundsManager::OnCreate() {
+  Latest::OnCreate();
+  App::Current().audio->effectsOn = AudioEnabled();
+}
 
 void SoundsManager::Play(const Ref<Clip>& clip) {
   if (!clip) return;
@@ -49,9 +53,7 @@ void SoundSwitch::OnEnable() { Get<Toggle>()->SetSilently(SoundsManager::AudioEn
 
 void ButtonSoundPlayer::OnStart() {
   if (SoundsManager::instance) {
-    Ref<Button> button = Get<Button>();
-    button->sound = nullptr;
-    button->onClick.Add(this, [] {
+    Get<Button>()->onClick.Add(this, [] {
       if (Ref<SoundsManager> sounds = SoundsManager::instance) sounds->PlayButtonSound();
     });
   }

@@ -14,7 +14,9 @@ class SoundsManager : public Latest<SoundsManager> {
   // A sound that is asked for again while it plays starts anew, instead of sounding twice.
   bool restarts = false;
 
-  void PlayButtonSound() { Play(button); }
+  void PlayButtonSound() {  // unless the button has clicked already
+    if (!Control::HasClicked()) Play(button);
+  }
   void PlayGameOverSound() { Play(gameOver); }
   void PlayGameStartSound() { Play(gameStart); }
   void PlayTetrimoSpawn() { Play(tetrimoSpawn); }
@@ -30,7 +32,7 @@ class SoundsManager : public Latest<SoundsManager> {
   static bool AudioEnabled();
   static void SetAudioEnabled(bool enabled);
 
-  void OnFrame() override;
+  void OnCreate() override;
 
  protected:
   Ref<AudioSource> SourceOf(const Ref<Clip>& clip);

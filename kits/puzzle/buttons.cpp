@@ -8,7 +8,6 @@ namespace puzzle {
 
 void MyButton::OnStart() {
   if (!button) button = Get<Button>();
-  if (Sound::instance) button->sound = nullptr;  // the click takes its place
   button->onClick.Add(this, [this] { OnButtonClick(); });
 }
 void MyButton::OnButtonClick() {
@@ -21,7 +20,12 @@ void ButtonGotoScene::OnButtonClick() {
 }
 void ButtonGotoScene::OnFrame() {
   bool hasDialog = DialogController::instance && DialogController::instance->IsDialogShowing();
-  if (useKeyCode && !hasDialog && Touches().Take(keyCode)) OnButtonClick();
+  if (useKeyCode && keyCode != Key::kEscape && !hasDialog && Touches().Take(keyCode)) OnButtonClick();
+}
+bool ButtonGotoScene::OnBackKey() {
+  const bool isItsKey = useKeyCode && keyCode == Key::kEscape;
+  if (isItsKey) OnButtonClick();
+  return isItsKey;
 }
 
 void ButtonReplay::OnButtonClick() {

@@ -25,6 +25,7 @@ class ButtonGotoScene : public MyButton {
   Key keyCode = Key::kEscape;
   void OnButtonClick() override;
   void OnFrame() override;
+  bool OnBackKey() override;
 };
 class ButtonPlay : public ButtonGotoScene {};
 

@@ -1,5 +1,6 @@
 #include "kits/puzzle/dialogs.h"
 
+#include "kits/puzzle/buttons.h"
 #include "kits/puzzle/cutils.h"
 #include "kits/puzzle/players.h"
 #include "kits/puzzle/timers.h"
@@ -25,6 +26,7 @@ void Dialog::Show() {
   object->SetActive(true);
   if (anim && !IsIdle()) return;  // it has been open below another all the time
   isShowing_ = true;
+  Touches().Cancel();
   if (anim) anim->SetTrigger("show");
   onDialogOpened(this);
   if (GameSettings().dialogsShowAds) CUtils::ShowBannerAd();
@@ -60,8 +62,9 @@ void Dialog::DoClose() {
   onDialogCompleteClosed();
 }
 
-void Dialog::OnFrame() {
-  if (enableEscape && isShowing_ && Touches().Take(Key::kEscape)) Close();
+bool Dialog::OnBackKey() {
+  if (enableEscape) Close();
+  return true;
 }
 void Dialog::OnCloseClick() {
   PlayButton();
@@ -168,13 +171,8 @@ void RateDialog::OnYesClick() {
 void QuitGameDialog::Quit() { App::Current().RequestQuit(); }
 
 void PauseDialog::OnStart() {
-  if (music) music->SetSilently(Music::IsEnabled());
-  if (sound) sound->SetSilently(Sound::IsEnabled());
-}
-void PauseDialog::Close() {
-  if (IsShowing() && music && Music::instance) Music::instance->SetEnabled(music->isOn);
-  if (IsShowing() && sound && Sound::instance) Sound::instance->SetEnabled(sound->isOn);
-  Dialog::Close();
+  if (music) music->object->Add<ToggleMusic>();
+  if (sound) sound->object->Add<ToggleSound>();
 }
 void PauseDialog::OnContinueClick() { OnCloseClick(); }
 void PauseDialog::OnMenuClick() {

@@ -29,7 +29,7 @@ class Dialog : public Component {
   void PlayButton();
 
   void OnCreate() override;
-  void OnFrame() override;
+  bool OnBackKey() override;
 
  protected:
   virtual void OnDialogCompleteClosed() {}
@@ -133,7 +133,6 @@ class PauseDialog : public Dialog {
   void OnContinueClick();
   void OnMenuClick();
   void OnReplayClick();
-  void Close() override;
   void OnStart() override;
 
  protected:

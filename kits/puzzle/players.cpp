@@ -19,7 +19,13 @@ Ref<Clip> SoundAt(const std::vector<Ref<Clip>>& clips, int number) {
 
 // --- Music ---
 
+int Music::FirstTrack() const {
+  auto isTrack = [](const Ref<Clip>& clip) { return bool(clip); };
+  return int(std::find_if(musicClips.begin(), musicClips.end(), isTrack) - musicClips.begin());
+}
+
 void Music::Play(int type) {
+  if (type < 0 && currentType < 0) type = FirstTrack();
   if (!ClipAt(musicClips, type) || (type == currentType && isPlaying_)) return;
   currentType = type;
   Play();
@@ -55,9 +61,11 @@ void Sound::OnRegistered() {
   audioSource_ = Add<AudioSource>();
   loopAudioSource_ = Add<AudioSource>();
   loopAudioSource_->loops = true;
-  UpdateSetting();
+  App::Current().audio->effectsOn = IsEnabled();
 }
-void Sound::PlayButton(int button) { Play(SoundAt(buttonClips, button)); }
+void Sound::PlayButton(int button) {
+  if (!Control::HasClicked()) Play(SoundAt(buttonClips, button));
+}
 void Sound::Play(int other, float volume) {
   if (Ref<Clip> clip = SoundAt(otherClips, other)) audioSource_->PlayOnce(clip, volume);
 }
@@ -65,7 +73,7 @@ void Sound::Play(const Ref<Clip>& clip) {
   if (clip) audioSource_->PlayOnce(clip);
 }
 void Sound::Play(const Ref<AudioSource>& source) {
-  if (source && IsEnabled()) source->Play();
+  if (source) source->Play();
 }
 void Sound::PlayLooping(int other, float volume) {
   loopAudioSource_->clip = SoundAt(otherClips, other);
@@ -75,7 +83,7 @@ void Sound::PlayLooping(int other, float volume) {
 void Sound::StopLooping() { loopAudioSource_->Stop(); }
 void Sound::SetEnabled(bool enabled) {
   Saved::SetBool("sound_enabled", enabled);
-  UpdateSetting();
+  App::Current().audio->effectsOn = enabled;
 }
 
 REGISTER(Music, musicClips);

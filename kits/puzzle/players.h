@@ -15,7 +15,8 @@ class Music : public kivora::OneOfScene<Music> {
   std::vector<Ref<Clip>> musicClips;
   int currentType = -1;  // the track that plays, or that would while music is on
 
-  // Nothing happens when it plays already, or when the table has no clip at this place.
+  // Nothing happens when it plays already, or when the table has no clip at this place. A scene that names no
+  // track (-1) goes on with the present one, or begins with the first.
   void Play(int type);
   void Play();
   void Stop();
@@ -28,6 +29,7 @@ class Music : public kivora::OneOfScene<Music> {
   void OnDestroy() override { Stop(); }
 
  private:
+  int FirstTrack() const;
   double lastMusicTime_ = -1e9;
   bool isPlaying_ = false;
 };
@@ -36,11 +38,10 @@ class Sound : public kivora::OneOfScene<Sound> {
  public:
   std::vector<Ref<Clip>> buttonClips, otherClips;
 
-  void PlayButton(int button = 0);
+  void PlayButton(int button = 0);  // unless the button has clicked already
   void Play(int other, float volume = 1);
   void Play(const Ref<Clip>& clip);
   void Play(const Ref<AudioSource>& source);
-  // The switch doesn't silence it while it sounds.
   void PlayLooping(int other, float volume = 1);
   void StopLooping();
   static bool IsEnabled() { return Saved::GetBool("sound_enabled", true); }
@@ -51,7 +52,6 @@ class Sound : public kivora::OneOfScene<Sound> {
   void OnRegistered() override;
 
  private:
-  void UpdateSetting() { audioSource_->isMuted = IsMuted(); }
   Ref<AudioSource> audioSource_, loopAudioSource_;
 };
 

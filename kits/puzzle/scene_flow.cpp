@@ -27,11 +27,6 @@ std::string NameIn(const std::vector<std::string>& names, int index) {
   return index >= 0 && index < int(names.size()) ? names[size_t(index)] : "";
 }
 
-bool TakesBackKey() {
-  return (!DialogController::instance || !DialogController::instance->IsDialogShowing()) &&
-         Touches().Take(Key::kEscape);
-}
-
 }  // namespace
 
 std::string SceneMapper::GetSceneName(int index) const {
@@ -88,8 +83,10 @@ void BaseController::OnStart() {
   if (Music::instance) Music::instance->Play(music);
 }
 
-void BaseController::OnFrame() {
-  if (onBackKey.HasHandlers() && TakesBackKey()) onBackKey();
+bool BaseController::OnBackKey() {
+  const bool isWanted = onBackKey.HasHandlers();
+  onBackKey();
+  return isWanted;
 }
 
 void BaseController::OnBannerChanged(bool hasBanner) {
@@ -110,8 +107,9 @@ void FirstSceneController::OnCreate() {
   Time().framesPerSecond = 60;
   CUtils::SetInitGame();
 }
-void FirstSceneController::OnFrame() {
-  if (asksToQuit && TakesBackKey()) QuitGame::ShowConfirmDialog();
+bool FirstSceneController::OnBackKey() {
+  if (asksToQuit) QuitGame::ShowConfirmDialog();
+  return asksToQuit;
 }
 
 void DDOLCameraUI::OnStart() {

@@ -49,6 +49,7 @@ class ScreenFader : public kivora::OneOfScene<ScreenFader> {
   void FadeIn(std::function<void()> onComplete = {});
   // The last one asked for wins.
   void GotoScene(const std::string& sceneName);
+  bool OnBackKey() override { return image->IsEnabled(); }  // nothing behind it takes the key
 
  protected:
   void OnRegistered() override;
@@ -59,12 +60,12 @@ class ScreenFader : public kivora::OneOfScene<ScreenFader> {
   Ref<Task> fading_;
 };
 
-// Base of what leads one scene. Whoever overrides OnCreate, OnStart, OnFrame or OnPause calls the base first.
+// Base of what leads one scene. Whoever overrides OnCreate, OnStart or OnPause calls the base first.
 class BaseController : public Component {
  public:
   Ref<Object> gameMaster;  // copied when there is none yet
   std::string sceneName;   // empty: the scene's own
-  int music = 0;           // the number of its track; without such a track the present one plays on
+  int music = -1;          // the number of its track; without one the present track plays on
   Event<> onBackKey;       // while no dialog shows
   int numofEnterScene = 0;
   // Places for when a banner shows: the first ones move to the others.
@@ -73,7 +74,7 @@ class BaseController : public Component {
 
   void OnCreate() override;
   void OnStart() override;
-  void OnFrame() override;
+  bool OnBackKey() override;
   void OnPause(bool paused) override;
 };
 
@@ -83,7 +84,7 @@ class FirstSceneController : public Component {
   static inline const PerApp<Ref<FirstSceneController>> instance;
   bool asksToQuit = false;  // on the back key, while no dialog shows
   void OnCreate() override;
-  void OnFrame() override;
+  bool OnBackKey() override;
 };
 
 // Binds the canvas of its object, which outlives scenes, to each scene's camera.

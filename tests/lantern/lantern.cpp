@@ -5,7 +5,7 @@ namespace lantern {
 void Lantern::OnStart() {
   Space().settings.gravity = {0, 3};
   Space().SetLayersMeet(1, 2, false);
-  App::Current().audio->listenerVolume = 0;
+  App::Current().audio->effectsOn = false;
   Time().framesPerSecond = 30;
   Touches().multiTouch = false;
 

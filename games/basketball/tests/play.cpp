@@ -129,8 +129,11 @@ TEST_F(Player, PausesOnlyWhilePlaying) {
   play.Run(0.5s);
 
   play.Key(Key::kEscape);
-  play.Run(0.1s);
-  EXPECT_EQ(Game()->state(), PLAY) << "without a window that key belongs to the hub";
+  play.Run(0.3s);
+  play.Shot("leave");
+  play.Tap("leave(Clone)/Dialog/Sheet/Stay");
+  play.Run(0.3s);
+  EXPECT_EQ(Game()->state(), PLAY) << "who leaves a run is asked first";
   play.Tap("Game/Pause");
   play.Run(0.3s);
   play.Tap("Pause/Sheet/Home");
@@ -160,7 +163,7 @@ TEST_F(Player, SwitchesSoundAndVibration) {
   play.Tap("Menu/Vibration/Switch");
 
   play.Restart();
-  EXPECT_EQ(play.app().audio->listenerVolume, 0);
+  EXPECT_FALSE(play.app().audio->effectsOn);
   StartGame();
   EXPECT_EQ(tapOnce(), 0);
   play.Tap("Game/Pause");

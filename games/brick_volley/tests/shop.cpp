@@ -55,7 +55,7 @@ TEST_F(Player, KeepsTheSoundSwitchAndSeesTheTutorialOnce) {
   play.Tap("Menu/Play");
   play.Run(0.5s);
   EXPECT_FALSE(play.IsVisible("Tutorial/Sheet/GoOn"));
-  EXPECT_EQ(play.app().audio->listenerVolume, 0);
+  EXPECT_FALSE(play.app().audio->effectsOn);
 }
 
 }  // namespace

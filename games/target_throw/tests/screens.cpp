@@ -60,13 +60,13 @@ TEST_F(Visitor, SwitchesSoundAndVibration) {
   play.Restart();
   play.Run(0.5s);
   EXPECT_FALSE(GameManager::Sound());
-  EXPECT_FALSE(play.app().audio->isListenerOn);
+  EXPECT_FALSE(play.app().audio->effectsOn);
   SoundManager::playVibrate();
   EXPECT_TRUE(play.device().vibrations.empty());
   play.Tap("Screen/Settings");
   play.Run(0.4s);
   play.Tap("Setting/Window/Sheet/Sound/Switch");
-  EXPECT_TRUE(play.app().audio->isListenerOn);
+  EXPECT_TRUE(play.app().audio->effectsOn);
 }
 
 TEST_F(Visitor, AsksBeforeTheBackKeyLeaves) {

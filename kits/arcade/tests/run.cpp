@@ -243,14 +243,14 @@ TEST_F(Run, KeepsItsSoundSwitchWhileTheProgramRuns) {
   game.Run(0.5s);
   game.Tap("Rows/Sound/Switch");
   game.Frames(2);
-  EXPECT_EQ(App::Current().audio->listenerVolume, 0);
+  EXPECT_FALSE(App::Current().audio->effectsOn);
   game.Tap("Pause/Sheet/Home");
   game.Frames(5);
-  EXPECT_EQ(App::Current().audio->listenerVolume, 0);
+  EXPECT_FALSE(App::Current().audio->effectsOn);
   EXPECT_FALSE(SoundsManager::AudioEnabled());
   game.Restart();
   game.Frames(2);
-  EXPECT_EQ(App::Current().audio->listenerVolume, 1);
+  EXPECT_TRUE(App::Current().audio->effectsOn);
 }
 
 TEST(Splash, StaysAtLeastItsTimeAndThenAsLongAsAnAdMayTake) {

@@ -10,7 +10,8 @@ constexpr const char* kGlide = "glide";
 
 void GridDrag::OnPress(const Touch& touch) {
   Tween::StopAll(object, kGlide);
-  grip_ = object->AnchoredPosition() - touch.LocalOn(*object->Parent());
+  home_ = object->AnchoredPosition();
+  grip_ = home_ - touch.LocalOn(*object->Parent());
   isHeld_ = true;
 }
 
@@ -23,14 +24,14 @@ void GridDrag::OnFrame() {
 }
 
 void GridDrag::OnRelease(const Touch& touch) {
-  if (!isHeld_) return;
+  if (!std::exchange(isHeld_, false)) return;
+  if (touch.isCancelled) return GlideTo(home_);
   Follow(touch);
-  isHeld_ = false;
   GlideTo(LetGoAt(object->AnchoredPosition()));
 }
 
 void GridDrag::OnDisable() {
-  if (std::exchange(isHeld_, false)) object->SetAnchoredPosition(LetGoAt(object->AnchoredPosition()));
+  if (std::exchange(isHeld_, false)) object->SetAnchoredPosition(home_);
 }
 
 void GridDrag::GlideTo(Vec2 place) {

@@ -28,6 +28,7 @@ class GridDrag : public Component {
   void Follow(const Touch& touch);
   bool isHeld_ = false;
   Vec2 grip_;  // from the finger to its place
+  Vec2 home_;  // where it was picked up: a dialog that opens sends it back
 };
 
 }  // namespace puzzle
