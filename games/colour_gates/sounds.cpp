@@ -50,14 +50,14 @@ void ToggleSoundScript::ToggleSound() {
   SetSound();
 }
 
-// The keys of the screens sound by themselves: they follow whoever the listener reaches.
+// The keys of the screens click by themselves: the switch reaches them, too.
 void ToggleSoundScript::SetSound() {
   PlayerPrefsManager::SetFloat(playerPref, currentState);
   if (Ref<Toggle> toggle = Get<Toggle>()) toggle->SetSilently(currentState > 0.5f);
   Ref<AudioSource> source = Source();
   if (!source) return;
   source->volume = currentState;
-  if (!source->ignoresListener) App::Current().audio->listenerVolume = currentState;
+  if (!source->isMusic) App::Current().audio->effectsOn = currentState > 0.5f;
 }
 
 void ToggleSoundScript::StartSound() {

@@ -8,7 +8,7 @@ namespace merge {
 // --- In the hand ---
 
 void Bomb::OnFrame() {
-  if (exploded_ || Time().scale == 0) return;
+  if (exploded_ || Time().IsHalted()) return;
   if (Touches().WentDown() && IsClickingMe()) {
     home_ = object->Position().xy();
     hasToFollowMouse_ = true;

@@ -9,7 +9,7 @@ namespace arcade {
 
 void InputHandler::OnFrame() {
   const bool isPlaying = BlockRun::instance->gameState == PendryGameManager::GameState::kGame;
-  if (!isPlaying || Time().scale == 0) return Drop();
+  if (!isPlaying || Time().IsHalted()) return Drop();
   if (Touches().WentDown()) OnMouseButtonDown();
   if (Touches().WentUp()) OnMouseButtonUp();
 }
