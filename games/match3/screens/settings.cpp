@@ -11,18 +11,16 @@ void BackgroundMusic::OnFirst() {
   for (const char* isOn : {"music_on", "sound_on"}) {
     if (!PlayerPrefsManager::HasKey(isOn)) PlayerPrefsManager::SetInt(isOn, 1);
   }
-  App::Current().audio->isListenerOn = PlayerPrefsManager::GetInt("sound_on") == 1;
+  App::Current().audio->effectsOn = PlayerPrefsManager::GetInt("sound_on") == 1;
   Get<AudioSource>()->volume = 0;
   Get<AudioSource>()->Play();
   if (PlayerPrefsManager::GetInt("music_on") == 1) FadeIn();
 }
 
-// Where the hub is silent, music is, too.
 void BackgroundMusic::FadeTo(float volume) {
   const Ref<AudioSource> source = Get<AudioSource>();
   Tween::StopAll(source);
-  Tween::Value(source, source->volume, volume * App::Current().audio->listenerVolume, 1,
-               [source = source.Get()](float now) { source->volume = now; })
+  Tween::Value(source, source->volume, volume, 1, [source = source.Get()](float now) { source->volume = now; })
       ->With(Ease::kLinear);
 }
 
@@ -36,7 +34,7 @@ void MusicButton::Toggle(bool isOn) {
 void SoundButton::OnStart() { Get<engine::Toggle>()->SetSilently(PlayerPrefsManager::GetInt("sound_on") == 1); }
 void SoundButton::Toggle(bool isOn) {
   PlayerPrefsManager::SetInt("sound_on", isOn);
-  App::Current().audio->isListenerOn = isOn;
+  App::Current().audio->effectsOn = isOn;
 }
 
 // --- The window over the board ---
