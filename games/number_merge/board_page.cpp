@@ -456,6 +456,7 @@ Routine UIGameRun::HammerMove(Ref<MergeItemCtrl> block) {
       GamePoolManager::Recover(EntityKind::kHammer, flying);
     });
   });
+  block->SetHighLight(true);
   co_await Seconds(HammerMergeTime);
   PlaySound(SoundManage::Hammer);
   const Happening removal = Game().Remove({block->Place()}, Dice());
@@ -468,9 +469,11 @@ Routine UIGameRun::RainbowMove(Ref<MergeItemCtrl> block) {
   shining->SetPosition(MergeFrame->Position());
   shining->Get<Animation>()->Play();
   Delay(shining, RainbowTime, [shining] { GamePoolManager::Recover(EntityKind::kRainbow, shining); });
+  const std::vector<Cell> cells = Game().CellsWith(block->Number);
+  for (Cell cell : cells) Game().BlockAt(cell)->SetHighLight(true);
   co_await Seconds(RainbowEliminateTime);
   PlaySound(SoundManage::Rainbow);
-  const Happening removal = Game().Remove(Game().CellsWith(block->Number), Dice());
+  const Happening removal = Game().Remove(cells, Dice());
   co_await EliminateMerge(removal);
   co_await Resolve();
 }

@@ -1,5 +1,6 @@
 #include "games/number_merge/effects.h"
 
+#include "engine/draw/particles.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
@@ -58,7 +59,10 @@ void MergeStarCtrl::AppearAnimation(const Ref<Object>& star, float delay, Vec3 a
   });
 }
 
-void EliminateEffectCtrl::OnBegin() { Delay(gameobject, EliminateTime, Recovery(this)); }
+void EliminateEffectCtrl::OnBegin() {
+  gameobject->Get<Particles>()->Play();
+  Delay(gameobject, EliminateTime, Recovery(this));
+}
 
 void DiamondCtrl::FlyTo(Vec3 aim, std::function<void()> onDone) {
   const Ref<DiamondCtrl> self = this;

@@ -7,22 +7,21 @@ namespace mergeblock {
 
 // --- Pools ---
 
-BaseObjectPool::BaseObjectPool(Ref<Object> poolPrefab, int initCount, int reallocCount)
-    : poolPrefab(std::move(poolPrefab)), reallocCount(reallocCount) {
+BaseObjectPool::BaseObjectPool(Ref<Object> poolPrefab, Ref<Object> home, int initCount, int reallocCount)
+    : poolPrefab(std::move(poolPrefab)), home(std::move(home)), reallocCount(reallocCount) {
   CreatePoolObject(initCount);
 }
 
 void BaseObjectPool::CreatePoolObject(int count) {
-  for (int i = 0; i < count; ++i) {
-    pool.push_back(poolPrefab->Copy());
-    pool.back()->SetActive(false);
-  }
+  for (int i = 0; i < count; ++i) pool.push_back(poolPrefab->Copy(home));
 }
 
-Ref<Object> BaseObjectPool::CreateObject() {
+Ref<Object> BaseObjectPool::CreateObject(const Ref<Object>& parent) {
   if (pool.empty()) CreatePoolObject(reallocCount);
   const Ref<Object> taken = pool.front();
   pool.erase(pool.begin());
+  taken->SetParent(parent, false);
+  taken->SetLocalScale(1);
   taken->SetActive(true);
   return taken;
 }
@@ -31,16 +30,8 @@ void BaseObjectPool::DestroyObject(const Ref<Object>& used) {
   if (!used) return;
   // What still moved it would move its next user.
   for (const Ref<Component>& part : used->GetAllBelow<Component>()) Tween::StopAll(part->object);
-  used->SetActive(false);
-  used->SetParent(nullptr, false);
+  used->SetParent(home, false);
   pool.push_back(used);
-}
-
-void BaseObjectPool::ClearPool() {
-  for (const Ref<Object>& idle : pool) {
-    if (idle) idle->Destroy();
-  }
-  pool.clear();
 }
 
 namespace {
@@ -64,18 +55,16 @@ const PerApp<std::vector<BaseObjectPool>> pools;  // by EntityKind
 
 void GamePoolManager::LoadAllPrefabs() {
   pools->clear();
+  const Ref<Object> home = Object::Create("Pools");
+  home->SetActive(false);
   for (const PoolPlan& plan : kPlans) {
     const Ref<Object> prefab = ResourcesLoader::instance->Load<Object>(Join("Prefabs/", plan.prefab));
-    pools->emplace_back(prefab, plan.init, plan.refill);
+    pools->emplace_back(prefab, home, plan.init, plan.refill);
   }
 }
 
 Ref<Object> GamePoolManager::Create(EntityKind kind, const Ref<Object>& parent) {
-  if (pools->empty()) return nullptr;
-  const Ref<Object> taken = (*pools)[size_t(kind)].CreateObject();
-  taken->SetParent(parent, false);
-  taken->SetLocalScale(1);
-  return taken;
+  return pools->empty() ? nullptr : (*pools)[size_t(kind)].CreateObject(parent);
 }
 
 void GamePoolManager::Recover(EntityKind kind, const Ref<Object>& used) {

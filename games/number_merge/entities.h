@@ -18,18 +18,17 @@ class BaseObject : public Shared {
   const ObjectEnum ObjType;
 };
 
-// Scene objects of one kind that wait for their next use, switched off and without a parent.
+// Scene objects of one kind that wait for their next use below an object that is switched off.
 class BaseObjectPool {
  public:
-  BaseObjectPool(Ref<Object> poolPrefab, int initCount = 10, int reallocCount = 5);
-  Ref<Object> CreateObject();  // an empty pool grows first
+  BaseObjectPool(Ref<Object> poolPrefab, Ref<Object> home, int initCount = 10, int reallocCount = 5);
+  Ref<Object> CreateObject(const Ref<Object>& parent);  // an empty pool grows first
   void DestroyObject(const Ref<Object>& used);
-  void ClearPool();
   size_t Count() const { return pool.size(); }
 
  private:
   void CreatePoolObject(int count);
-  Ref<Object> poolPrefab;
+  Ref<Object> poolPrefab, home;
   int reallocCount;
   std::vector<Ref<Object>> pool;
 };

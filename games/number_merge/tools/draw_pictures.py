@@ -116,8 +116,10 @@ def tools():
          + rect(-24, -42, 48, 10, 5, "#fff", ' fill-opacity=".3"') + "</g>")
     arcs = "".join(f'<path d="M{88 - r} {{0}}a{r} {r} 0 0 1 {2 * r} 0" stroke="{{{i}}}"/>' for i, r in ((1, 68), (2, 46), (3, 24)))
     bands = ("#D34324", "#FFC626", "#1C78C7")
-    save("tools/rainbow", 176, 120, '<g fill="none" stroke-width="22" stroke-linecap="round">'
-         + arcs.format(100, *(mix(c, "#1B2140", .38) for c in bands)) + arcs.format(90, *bands) + "</g>")
+    rainbow = ('<g fill="none" stroke-width="22" stroke-linecap="round"{}>'
+               + arcs.format(100, *(mix(c, "#1B2140", .38) for c in bands)) + arcs.format(90, *bands) + "</g>")
+    save("tools/rainbow", 176, 120, rainbow.format(""))
+    save("tools/rainbow-large", 704, 480, rainbow.format(' transform="scale(4)"'))
 
 
     fan = "".join(f'<g transform="rotate({turn} 110 250)">' + rect(64, 26, 92, 118, 24, edge) + rect(64, 18, 92, 118, 24, face) + "</g>"
