@@ -26,7 +26,7 @@ void PendryGameManager::OnStart() {
 
 void PendryGameManager::StartMatch(bool resumeMatch) {
   constexpr int kFirstRuns = 2;
-  if (spawnedBomb_) spawnedBomb_->object->DestroyNow();
+  RemoveBomb();
   currentMatch = {.id = int(App::Current().wallClock->UtcNow())};
   Grid::instance->round = Round(PersistentMatchesCount() < kFirstRuns ? kFirstRunsRules : kRules);
   UndoableRun::StartMatch(resumeMatch);
@@ -46,11 +46,6 @@ void PendryGameManager::OnCleared(const Outcome& outcome) {
 void PendryGameManager::OnMoveEndsRun() {
   constexpr int kPartOfScore = 4;
   PayForBestScore(kPartOfScore);
-}
-
-Routine PendryGameManager::Revive() {
-  currentMatch.oneMoreChanceUsed = true;
-  return UndoableRun::Revive();
 }
 
 // --- Bombs ---
@@ -74,6 +69,10 @@ void PendryGameManager::SpawnBomb() {
   });
 }
 
+void PendryGameManager::RemoveBomb() {
+  if (spawnedBomb_) spawnedBomb_->object->DestroyNow();
+}
+
 void PendryGameManager::ShowWaitingPieces(bool shown) {
   for (const Ref<TetrimoSpawnPoint>& point : TetrimoSpawner::instance->TetrimoSpawnPoints()) {
     if (point->assignedTetrimo) point->assignedTetrimo->object->SetActive(shown);
@@ -84,13 +83,15 @@ void PendryGameManager::ShowWaitingPieces(bool shown) {
 
 std::string PendryGameManager::SerializeGameState() const {
   const ScoreHandlerData scores = ScoreHandler::instance->Serialize();
-  return Serialize(Grid::instance->round, {currentMatch, scores.score, scores.highScoreScoredInThisSession},
+  Match match = currentMatch;
+  match.oneMoreChanceUsed = oneMoreChanceUsed;
+  return Serialize(Grid::instance->round, {match, scores.score, scores.highScoreScoredInThisSession},
                    TetrimoSpawner::instance->Places());
 }
 
 void PendryGameManager::LoadGameState(const std::string& text) {
   const GameData data = Deserialize(text, Grid::instance->round);
-  if (spawnedBomb_) spawnedBomb_->object->DestroyNow();
+  RemoveBomb();
   currentMatch = data.match;
   oneMoreChanceUsed = data.match.oneMoreChanceUsed;
   ScoreHandler::instance->Deserialize({data.score, data.highScoreScoredInThisSession});

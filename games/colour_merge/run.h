@@ -17,6 +17,7 @@ class PendryGameManager : public UndoableRun {
   PendryGameManager();
   bool CanSpawnBomb() const;  // one is left, none lies there, and there is something to blow away
   void SpawnBomb();           // the waiting pieces hide until it has exploded
+  void RemoveBomb();
 
   void OnStart() override;
 
@@ -25,7 +26,6 @@ class PendryGameManager : public UndoableRun {
   void OnGameStarted() override;
   void OnCleared(const Outcome& outcome) override;
   void OnMoveEndsRun() override;
-  Routine Revive() override;
   std::string SerializeGameState() const override;
   void LoadGameState(const std::string& text) override;
 

@@ -1,6 +1,7 @@
 #include "games/colour_merge/tutorial.h"
 
 #include "games/colour_merge/grid.h"
+#include "games/colour_merge/run.h"
 
 namespace merge {
 
@@ -19,6 +20,7 @@ void TutorialManager::ShowPopupTutorial() {
 
 Routine TutorialManager::TutorialRoutine() {
   Ref<Grid> grid = Grid::instance;
+  PendryGameManager::instance->RemoveBomb();  // it is back when the run goes on
   ShowTutorialMessage(0);
   co_await AskFor(0);
   co_await Tell(1);

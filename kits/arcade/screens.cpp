@@ -77,7 +77,13 @@ void GameOverGUI::OnShopButtonClick() {
   object->SetActive(false);
   GUIManager::instance->ShowShopGUI();
 }
-void GameOverGUI::OnShareButtonClick() { ScreenshotShareManager::instance->Share(shareMessage); }
+void GameOverGUI::OnShareButtonClick() {
+  const std::string message =
+      shareRedirectHost.empty()
+          ? shareMessage
+          : Join("https://", shareRedirectHost, "/redirect?score=", ScoreHandler::instance->Score());
+  ScreenshotShareManager::instance->Share(message);
+}
 
 void GUIManager::ShowShopGUI() { Switch<ShopGUI>(true); }
 void GUIManager::HideShopGUI() { Switch<ShopGUI>(false); }
@@ -86,8 +92,8 @@ REGISTER(MainMenuGUI, OnPlayButtonClick, OnShopButtonClick, OnRateButtonClick);
 REGISTER(InGameGUI, OnPauseButtonClick, OnTutorialButtonClick);
 REGISTER(PauseGUI, OnCloseButtonClick, OnHomeButtonClick);
 REGISTER(TutorialGUI, OnCloseButtonClick, OnHomeButtonClick);
-REGISTER(GameOverGUI, shareMessage, sheet, best, newBest, earned, belowEarned, earnedText, OnPlayButtonClick,
-         OnRestartButtonClick, OnShopButtonClick, OnShareButtonClick);
+REGISTER(GameOverGUI, shareMessage, shareRedirectHost, sheet, best, newBest, earned, belowEarned, earnedText,
+         OnPlayButtonClick, OnRestartButtonClick, OnShopButtonClick, OnShareButtonClick);
 REGISTER(GUIManager, ShowMainMenuGUI, HideMainMenuGUI, ShowInGameGUI, HideInGameGUI, ShowPauseGUI,
          HidePauseGUI, ShowTutorialGUI, HideTutorialGUI, ShowGameOverGUI, HideGameOverGUI, ShowShopGUI,
          HideShopGUI);

@@ -1,5 +1,6 @@
 // Runs as a player meets them.
 #include "engine/audio/audio.h"
+#include "engine/device/desktop.h"
 #include "engine/store/files.h"
 #include "framework/hub.h"
 #include "games/colour_merge/grid.h"
@@ -7,6 +8,7 @@
 #include "games/colour_merge/tray.h"
 #include "games/colour_merge/tutorial.h"
 #include "kits/arcade/tests/block_game.h"
+#include "kits/arcade/tests/playing.h"
 
 namespace merge {
 namespace {
@@ -198,20 +200,45 @@ TEST_F(ColourMerge, BlocksWearTheChosenLook) {
   }
 }
 
-TEST(ColourMergeFirstVisit, SaysHowItIsPlayed) {
-  for (Vec2 size : {Vec2{540, 960}, Vec2{1600, 900}}) {
-    Play game("colour_merge", "", {.screenSize = size, .beforeScene = kivora::ScriptedAds::Start});
-    const std::string name = size.x > size.y ? "merge/wide-" : "merge/tall-";
+TEST(ColourMergeScreens, AreReachedFromEachOther) {
+  OnBothScreens("colour_merge", [](Play& game, Vec2, const auto& shot) {
     game.RunUntil([&] { return game.CanTap("Menu/Play"); });
-    game.Shot(name + "menu");
+    shot("menu");
+    game.Tap("Keys/Shop");
+    game.Run(1s);
+    shot("shop");
+    game.Tap("Shop/Back");
     game.Tap("Menu/Play");
     game.Run(1s);
-    game.Shot(name + "how-to");
+    shot("how-to");  // by itself in the first run
     game.Tap("HowTo/Sheet/Play");
     game.Run(0.5s);
-    game.Shot(name + "play");
-    EXPECT_EQ(PendryGameManager::instance->gameState, PendryGameManager::GameState::kGame);
-  }
+    shot("play");
+
+    game.Tap("Hud/Pause");
+    game.Run(0.5s);
+    shot("pause");
+    ScoreHandler::instance->IncreaseScore(50);
+    game.Tap("Pause/Sheet/Home");
+    game.Run(0.5s);
+    shot("start-again");
+    game.Tap("Restart/Sheet/No");
+    game.Run(0.5s);
+    EXPECT_EQ(ScoreHandler::instance->Score(), 50) << "it asked before it threw them away";
+
+    PendryGameManager::instance->GameOver();
+    game.Run(1.5s);
+    shot("revive");
+    game.Tap("Panel/Sheet/No");
+    game.Run(4s);
+    shot("game-over");
+    game.Tap("Board/Share");
+    game.Frames(2);
+    EXPECT_EQ(game.device().sharedPictures.back().text, "https://play.kivora.example/redirect?score=50");
+    game.Tap("GameOver/Sheet/Menu");
+    game.Run(0.5s);
+    EXPECT_TRUE(game.CanTap("Menu/Play"));
+  });
 }
 
 }  // namespace

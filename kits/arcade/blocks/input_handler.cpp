@@ -25,7 +25,8 @@ void InputHandler::OnLateFrame() {
 Ref<Tetrimo> InputHandler::TouchedTetrimo() const {
   const Vec2 finger = Touches().Pointer().World().xy();
   for (const Ref<TetrimoSpawnPoint>& point : TetrimoSpawner::instance->TetrimoSpawnPoints()) {
-    if (point->Covers(finger)) return point->assignedTetrimo;
+    const Ref<Tetrimo>& piece = point->assignedTetrimo;
+    if (piece && piece->object->IsActive() && point->Covers(finger)) return piece;
   }
   return nullptr;
 }

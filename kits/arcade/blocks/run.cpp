@@ -87,6 +87,7 @@ Routine BlockRun::EndWhenSeen(Ref<Task> move) {
 
 Routine BlockRun::Revive() {
   Ref<Grid> grid = Grid::instance;
+  oneMoreChanceUsed = true;
   const std::vector<Cell> cells = grid->Collapsing();
   grid->round.board.Empty(cells);
   grid->ShowCollapse(cells);
