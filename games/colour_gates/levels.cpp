@@ -25,8 +25,9 @@ void LevelManager::OnStart() {
   if (Ref<ScrollView> list = object->GetAbove<ScrollView>()) list->SetNormalized({0, 1});
 }
 
-void LevelManager::OnFrame() {
-  if (Touches().Take(Key::kEscape)) BackToPreviousScene();
+bool LevelManager::OnBackKey() {
+  BackToPreviousScene();
+  return true;
 }
 
 void LevelManager::BackToPreviousScene() {

@@ -26,7 +26,7 @@ class LevelManager : public First<LevelManager> {
   void RateToUnlock();
   void BackToPreviousScene();
   void OnStart() override;
-  void OnFrame() override;
+  bool OnBackKey() override;
 
  private:
   void Refuse(const Ref<Object>& button);

@@ -5,6 +5,7 @@
 #include "games/colour_gates/ball.h"
 #include "games/colour_gates/movers.h"
 #include "games/colour_gates/saved.h"
+#include "games/colour_gates/screens.h"
 #include "games/colour_gates/sounds.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/analytics/network_stats_sender.h"
@@ -57,7 +58,6 @@ void GameController::OnFrame() {
       }
     }
     BuildCourse();
-    if (CanPause() && Touches().Take(Key::kEscape)) Pause(true);
   } else if (gameState == GameState::kGameOver && gameOverCanvas->IsActive() &&
              Touches().WentDown(Key::kEnter)) {
     Restart();
@@ -107,7 +107,7 @@ int GameController::LevelsOpened() {
 
 void GameController::Pause(bool showMenu) {
   isPaused = true;
-  Time().scale = 0;
+  Get<PauseScript>()->Pause();
   if (!showMenu) return;
   pauseCanvas->SetActive(true);
   gameCanvas->SetActive(false);
@@ -115,7 +115,7 @@ void GameController::Pause(bool showMenu) {
 
 void GameController::Unpause() {
   isPaused = false;
-  Time().scale = 1;
+  Get<PauseScript>()->Resume();
   pauseCanvas->SetActive(false);
   gameCanvas->SetActive(true);
 }

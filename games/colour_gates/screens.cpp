@@ -132,9 +132,10 @@ void Balance::OnStart() {
   coins->text = Grouped(SaveLoad::SavedGame().coins);
 }
 
-void PauseScript::Pause() {
-  if (Time().scale != 0) prevTimeScale_ = Time().scale;
-  Time().scale = 0;
+void PauseScript::SwitchHalt(bool isOn) {
+  Ref<Halt> halt = Get<Halt>();
+  if (!halt) halt = Add<Halt>();
+  halt->SetEnabled(isOn);
 }
 
 REGISTER(GUIManager, loadDelay, levelName, gameModeName, shopSceneName, homeSceneName, selectGameLevelScene,

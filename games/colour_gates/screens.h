@@ -71,18 +71,18 @@ class Balance : public Component {
   void OnStart() override;
 };
 
-// Halts game time.
+// Halts game time, as often as it is told, until it resumes once.
 class PauseScript : public Component {
  public:
   bool pauseOnStart = true;
-  void Pause();
-  void Resume() { Time().scale = prevTimeScale_; }
+  void Pause() { SwitchHalt(true); }
+  void Resume() { SwitchHalt(false); }
   void OnStart() override {
     if (pauseOnStart) Pause();
   }
 
  private:
-  float prevTimeScale_ = 1;
+  void SwitchHalt(bool isOn);
 };
 
 // Says how this device is tapped.

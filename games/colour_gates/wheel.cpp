@@ -72,8 +72,9 @@ void WheelManager::AwardCharacter(const std::string& id) {
   SaveLoad::UnlockCharacter(id);
 }
 
-void WheelManager::OnFrame() {
-  if (Touches().Take(Key::kEscape)) GoToHomeScene();
+bool WheelManager::OnBackKey() {
+  GoToHomeScene();
+  return true;
 }
 
 void WheelManager::GoToHomeScene() {

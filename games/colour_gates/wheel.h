@@ -25,7 +25,7 @@ class WheelManager : public First<WheelManager> {
   void CountDownTime();
   void Stop();  // where it stands, and pays
   void OnStart() override;
-  void OnFrame() override;
+  bool OnBackKey() override;
   void OnLateFrame() override;
 
  private:

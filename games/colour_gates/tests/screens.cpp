@@ -167,7 +167,8 @@ TEST_F(Menus, KeepSoundsAsThePlayerWantsThem) {
   auto volume = [](const char* tag) { return TagManager::FindWithTag(tag)->Get<AudioSource>()->volume; };
   Go("Screen/About");
   Go("About/Music/Switch");
-  Go("About/Back");
+  play.Key(Key::kEscape);
+  play.Run(0.3s);
   EXPECT_EQ(volume("Music"), 0);
   EXPECT_EQ(volume("GameController"), 1);
   Go("Screen/Play");
