@@ -84,8 +84,8 @@ void CardCtrl::OnDrag(const Touch& touch) {
   Aim(BlockBelow());
 }
 
-void CardCtrl::OnPointerUp(const Touch&) {
-  if (!curMerge || !MayMove()) return PutBack();
+void CardCtrl::OnPointerUp(const Touch& touch) {
+  if (!curMerge || touch.isCancelled || !MayMove()) return PutBack();
   if (Game().isDrag) Drop();
   else waitingFor = curMerge->mergeItem->Number;
 }

@@ -3,11 +3,14 @@
 #include <algorithm>
 
 #include "engine/ui/canvas.h"
+#include "engine/ui/widgets.h"
 #include "games/number_merge/sounds.h"
 
 namespace mergeblock {
 
 // --- Pages ---
+
+bool PageHost::OnBackKey() { return page->OnBack(); }
 
 std::string BaseUIPage::Name() const { return UIManager::NameOf(typeid(*this)); }
 std::string BaseUIPage::PrefabPathName() const { return Join("Prefabs/UI/", Name()); }
@@ -22,7 +25,8 @@ bool BaseUIPage::Create() {
   const Ref<Object> roots[] = {manager->normalRoot, manager->fixedRoot, manager->popupRoot, nullptr};
   gameobject = prefab->Copy(roots[int(type)]);
   gameobject->SetName(Join(Name(), "(Clone)"));
-  routines_ = gameobject->Add<PageRoutines>();
+  host_ = gameobject->Add<PageHost>();
+  host_->page = this;
   OnCreate();
   return true;
 }
@@ -76,7 +80,7 @@ Ref<Object> BaseUIPage::PartAt(std::string_view path) const {
 
 void BaseUIPage::Bind(std::string_view button, std::function<void()> action) {
   Part<Button>(button)->onClick.Add(this, [action = std::move(action)] {
-    PlaySound(SoundManage::ButtonAudio);
+    if (!Control::HasClicked()) PlaySound(SoundManage::ButtonAudio);
     action();
   });
 }
@@ -89,8 +93,8 @@ void BaseUIPage::RunAnimation(const Ref<Object>& target, const std::string& name
   else if (onDone) onDone();
 }
 
-void BaseUIPage::Run(Routine routine) { routines_->Run(std::move(routine)); }
-void BaseUIPage::StopRoutines() { routines_->StopRoutines(); }
+void BaseUIPage::Run(Routine routine) { host_->Run(std::move(routine)); }
+void BaseUIPage::StopRoutines() { host_->StopRoutines(); }
 
 // --- The manager ---
 
@@ -145,6 +149,7 @@ void UIManager::Register(const Ref<BaseUIPage>& page) {
 }
 
 void UIManager::ShowPage(const Ref<BaseUIPage>& page, Data data) {
+  Touches().Cancel();
   page->data = std::move(data);
   page->Show();
 }
@@ -184,22 +189,7 @@ bool UIManager::HasPopUp() const {
   return std::any_of(pages.begin(), pages.end(), [](const Ref<Object>& page) { return page->IsActive(); });
 }
 
-Ref<BaseUIPage> UIManager::Topmost() const {
-  for (const Ref<Object>& root : {popupRoot, fixedRoot, normalRoot}) {
-    for (size_t i = root->Children().size(); i-- > 0;) {
-      for (const Ref<BaseUIPage>& page : updateList) {
-        if (page->isActive() && page->gameobject == root->Children()[i]) return page;
-      }
-    }
-  }
-  return nullptr;
-}
-
 void UIManager::OnFrame() {
-  if (Touches().WentDown(Key::kEscape)) {
-    const Ref<BaseUIPage> top = Topmost();
-    if (top && top->OnBack()) Touches().Take(Key::kEscape);
-  }
   for (size_t i = 0; i < updateList.size(); ++i) {
     const Ref<BaseUIPage> page = updateList[i];
     if (page->isActive()) page->OnTick();
@@ -208,7 +198,9 @@ void UIManager::OnFrame() {
 
 void UIManager::Leave() {
   SetEnabled(false);
+  Touches().Cancel();
   Add<Group>()->takesTouches = false;
+  Add<Halt>();
 }
 
 // --- Layers ---
@@ -225,6 +217,6 @@ void Lower(const Ref<Object>& thing) {
 }
 
 REGISTER(UIManager);
-REGISTER(PageRoutines);
+REGISTER(PageHost);
 
 }  // namespace mergeblock

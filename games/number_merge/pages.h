@@ -19,8 +19,14 @@ enum class UIPageMode {
   kNeedBack
 };  // kNeedBack lies over the others and is not stacked
 
-// Carries the routines of its page.
-class PageRoutines : public Component {};
+class BaseUIPage;
+
+// Stands on a page's object: carries the routines of the page, and hears the back key for it.
+class PageHost : public Component {
+ public:
+  Ref<BaseUIPage> page;
+  bool OnBackKey() override;
+};
 
 class BaseUIPage : public BaseObject {
  public:
@@ -69,7 +75,7 @@ class BaseUIPage : public BaseObject {
   bool Create();
   void DoEnableAnimation();
   void DoDisableAnimation(std::function<void()> onDone);
-  Ref<PageRoutines> routines_;
+  Ref<PageHost> host_;
   bool isActived = false;
   int shows_ = 0;  // a hide that a new show has overtaken is dropped
 };
@@ -118,7 +124,6 @@ class UIManager : public Component {
   }
   void Register(const Ref<BaseUIPage>& page);
   Ref<BaseUIPage> Find(const std::type_info& page) const;
-  Ref<BaseUIPage> Topmost() const;  // of all that are seen
 
   std::map<std::string, Ref<BaseUIPage>> pageDict;
   std::vector<Ref<BaseUIPage>> updateList;  // in the order of their first show

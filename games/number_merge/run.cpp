@@ -66,7 +66,6 @@ void GameLogic::OnPause(bool pauseStatus) {
 void GameLogic::Leave() {
   isLeaving = true;
   Saved().Close();
-  Time().scale = 0;
   Pages().Leave();
   SetEnabled(false);
 }

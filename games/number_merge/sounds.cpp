@@ -9,11 +9,11 @@ namespace mergeblock {
 void SoundManage::Init() {
   if (!BgAS) {
     BgAS = Add<AudioSource>();
-    BgAS->loops = true;
+    BgAS->loops = BgAS->isMusic = true;
     EffAS = Add<AudioSource>();
   }
   BgAS->isMuted = Saved().GetIntData("SoundOpen") != 1;
-  EffAS->isMuted = Saved().GetIntData("MusicOpen") != 1;
+  SetMusicOpen(Saved().GetIntData("MusicOpen") == 1);
   isOpenShock = Saved().GetIntData("ShockOpen") == 1;
 
   clipDic.clear();
@@ -39,7 +39,7 @@ void SoundManage::PlaySound(int id) {
 
 void SoundManage::PlayMusic(int id) {
   const Ref<Clip> clip = GetAudioClipBaseIndex(id);
-  if (clip && !EffAS->isMuted) EffAS->PlayOnce(clip);
+  if (clip) EffAS->PlayOnce(clip);
 }
 
 void SoundManage::PlayLink(int link) { PlayMusic(std::min(FirstLink + link, LastLink)); }
@@ -49,10 +49,8 @@ void SoundManage::SetSoundOpen(bool open) {
   if (open && wasMuted) BgAS->Play();
 }
 
-void SoundManage::SetMusicOpen(bool open) {
-  if (!open) EffAS->Stop();
-  EffAS->isMuted = !open;
-}
+// For the clicks of buttons, too.
+void SoundManage::SetMusicOpen(bool open) { App::Current().audio->effectsOn = open; }
 
 void SoundManage::PlayShock() {
   if (isOpenShock) PlatformUtil::OnShock(0.1f);
