@@ -86,7 +86,9 @@ void GameManager::GameHome() {
 }
 
 void GameManager::OnclickGamePause() {
-  if (Windows()->UIState() || !Game()->IsPlaying()) return;
+  const bool isTaught = Game()->State() == GameState::LevelCourse;  // the lesson goes on after the pause
+  if (isTaught) StopCourse();
+  if (Windows()->UIState() || !(isTaught || Game()->IsPlaying())) return;
   Game()->GamePause();
   Windows()->OpenPasuePanel([this] {
     if (!Windows()->IsUIState(EUIWindow::Pause)) return;  // closed again before it had opened

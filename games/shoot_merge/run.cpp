@@ -17,6 +17,7 @@ namespace merge2048 {
 namespace {
 
 constexpr int kMiddle = kColumns / 2;
+constexpr float kFade = 0.2f;
 constexpr Vec3 BrickMapSatrtPos{-210, -57, 0};
 
 bool IsLevelMode() { return Saved()->GameMode() == kLevelMode; }
@@ -27,7 +28,19 @@ bool IsLevelMode() { return Saved()->GameMode() == kLevelMode; }
 
 void GamePlayManager::Initialize() {
   RefreshInitInfo();
-  Hide();
+  m_Content->alpha = 0;
+  m_Content->object->SetActive(false);
+}
+
+void GamePlayManager::Show() {
+  engine::Tween::StopAll(m_Content);
+  m_Content->object->SetActive(true);
+  engine::Tween::FadeTo(m_Content, 1, kFade);
+}
+
+void GamePlayManager::Hide() {
+  engine::Tween::StopAll(m_Content);
+  engine::Tween::FadeTo(m_Content, 0, kFade)->Then([this] { m_Content->object->SetActive(false); });
 }
 
 void GamePlayManager::RefreshInitInfo() {

@@ -32,7 +32,7 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   static constexpr int GiveMoneyForCombineTimes = 15, AddgameTime = 60, MaxValueScore = 20000;
 
   // --- Set in the scene ---
-  Ref<Object> m_Content;      // all that is seen of a game
+  Ref<Group> m_Content;       // all that is seen of a game
   Ref<Object> m_ContentRoot;  // the board, which sinks
   Ref<Object> m_Rect;         // touches are read in its units
   Ref<Text> m_ScoreText, m_MaxScoreText;
@@ -48,8 +48,8 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
 
   // --- Games begin and end ---
   void Initialize();
-  void Show() { m_Content->SetActive(true); }
-  void Hide() { m_Content->SetActive(false); }
+  void Show();
+  void Hide();
   void RefreshInitInfo();  // a fresh board, or the one that was stored
   void GameStartForWait();
   void GamePlay();  // after a pause

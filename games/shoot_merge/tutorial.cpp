@@ -120,7 +120,9 @@ Routine Course::CompleteCourse(int id) {
   if (id == 5) {
     trargeRoot->SetLocalPosition({40, -100});
     m_TargetText->object->SetLocalPosition({-30, 200});
-    CopyOf(m_Grid);
+    for (const Ref<Object>& holder : m_Grid) {
+      for (const Ref<Object>& thing : holder->Children()) CopyOf(thing);
+    }
   }
   if (id == 4) m_Finger->SetLocalPosition({float(GameConstant::BrickSize), 0});
   const std::map<int, const char*> texts{{2, "TARGET"}, {3, "MUSTEXIST"}, {5, "MUSTPOS"}};

@@ -11,7 +11,8 @@ class Course : public GameShow {
   Ref<Particles> m_effect;
   Ref<Object> trargeRoot;
   Ref<Group> m_HelpArrows, m_TargetArrows, m_TimeArrows;
-  Ref<Object> m_Mission, m_Timer, m_Help, m_Grid;  // parts of the game's screen
+  Ref<Object> m_Mission, m_Timer, m_Help;  // parts of the game's screen
+  std::vector<Ref<Object>> m_Grid;         // hold what lies on the board
   Ref<Text> m_TargetText, m_HelpText, m_TimeText;
   Ref<Button> m_onclick;
   float m_MinValue = 1, m_MaxValue = 1,

@@ -144,7 +144,13 @@ TEST(ShootMerge, TheFirstLevelTeachesAndLeadsToTheNext) {
   play.Run(1.2s);
   play.Shot("shoot-merge/mission");
   play.Run(2s);
-  for (int shot = 0; shot < 3; ++shot) player.Shoot(2);
+  player.Shoot(2);
+  play.Tap("Game/Pause");  // also in the middle of a lesson
+  play.Run(0.5s);
+  play.Tap("Pause/Sheet/Continue");
+  play.Run(1s);
+  player.Shoot(2);
+  player.Shoot(2);
   play.RunUntil([&] { return play.IsVisible("Course/Know"); });
   play.Shot("shoot-merge/lesson");
   play.Tap("Course/Know");
@@ -210,6 +216,7 @@ TEST(ShootMerge, ABotPlaysForMinutes) {
   player.Start();
   bool sawCoin = false;
   for (int shot = 0; shot < 150 && Game()->IsPlaying(); ++shot) {
+    if (shot == 70) player.play.Resize({1200, 800});
     player.LetBotPlay({}, 1);
     if (Windows()->IsUIState(EUIWindow::Achievement)) break;
     ASSERT_FALSE(FindMerges(Game()->Values(), 0));
@@ -217,6 +224,7 @@ TEST(ShootMerge, ABotPlaysForMinutes) {
   }
   EXPECT_TRUE(sawCoin);
   EXPECT_GT(Game()->Score(), 500);
+  player.play.Run(0.5s);
   player.play.Shot("shoot-merge/long");
 }
 
