@@ -23,6 +23,7 @@ void GameManager::OnCreate() {
   Time().framesPerSecond = GameConstant::LowLevelFrameRate;
   ConfigeManager::instance->Init();
   Saved()->Init();
+  App::Current().audio->effectsOn = Saved()->Audio();
   GameLevelManger::instance->Init();
   ItemManager::instance->Initialize();
   Game()->Initialize();
@@ -215,6 +216,7 @@ void GameManager::UseSkin(SkinType type, bool awake) {
 
 void GameManager::SetAudio(bool isOn) {
   Saved()->AudioState(isOn);
+  App::Current().audio->effectsOn = isOn;
   Windows()->RefreshCurrentPanel();
 }
 void GameManager::SetPhoneShake(bool isOn) {

@@ -99,6 +99,11 @@ void GameShow::End(bool isIn, int transition) {
   m_Tweener = false;
 }
 
+bool GameShow::OnBackKey() {
+  if (!m_Tweener) onEscape();
+  return true;
+}
+
 void GameShow::ClearConfig() {
   const auto isGone = [](const auto& part) { return !part.m_Object; };
   std::erase_if(m_ShowList, isGone);

@@ -33,7 +33,7 @@ class GameShow : public Component {
   std::vector<ShowAphlaObject> m_ShowAphlaList;
   std::vector<ShowScaleObject> m_ShowScaleList;
   Ease m_inEase = Ease::kOutQuad, m_outEase = Ease::kInQuad;
-  Event<> onEscape;  // the harmless answer
+  Event<> onEscape;  // the harmless answer, for the back key
 
   bool Tweener() const { return m_Tweener; }  // it comes or goes just now
   bool UIState() const { return m_UIState; }
@@ -48,6 +48,7 @@ class GameShow : public Component {
   virtual void Close(Action callBack = {}, float dealy = 0);
   virtual void Refresh() {}  // before each opening
   virtual void UnlockSkin(SkinType type);
+  bool OnBackKey() override;
   void ClearConfig();  // forgets parts that are gone
 
  protected:

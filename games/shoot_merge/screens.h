@@ -70,6 +70,7 @@ class HomePanel : public MenuPanel {
   void OnClickUnlockLevel() {}
   Vec3 GetCoinPos() const { return m_coin->Position(); }
   void Open(Action callBack = {}, float dealy = 0) override;
+  bool OnBackKey() override { return false; }  // back to all games
 };
 
 class GameOverPanel : public MenuPanel {
@@ -190,6 +191,7 @@ class LoadPanel : public GameShow {
 
   void Show(Action openCallBack, Action closeCallBack);
   void OnFrame() override;
+  bool OnBackKey() override { return false; }
 
  private:
   using GameShow::Show;

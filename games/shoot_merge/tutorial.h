@@ -25,6 +25,7 @@ class Course : public GameShow {
   void ShowResult(int id);  // lessons 2 to 5
   void OnclickKnow();
   void OnFrame() override;
+  bool OnBackKey() override { return false; }  // the game behind it can be left
 
  private:
   Routine showHelpTip();

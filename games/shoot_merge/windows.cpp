@@ -46,39 +46,31 @@ void GameUIManager::Init() {
   if (const std::optional<ColorDataJson> file = ReadJson::GetT<ColorDataJson>("ColorData")) {
     for (const ColorData& look : file->Data) colorMap.emplace(look.Key, look);
   }
-  const std::vector<Ref<GameShow>> panels{
-      m_Course, m_Home,        m_Continue,      m_Pause,       m_GameOver,   m_Store,        m_Grade,
-      m_Pop,    m_Achievement, m_gameOverWatch, m_levelSelect, m_messageBox, m_WinLosePanel, m_Purchase};
-  for (const Ref<GameShow>& panel : panels) panel->Init();
+  for (const Ref<GameShow>& panel : Panels()) {
+    if (panel != m_Load && panel != m_Loading) panel->Init();
+  }
 }
 
-std::vector<Ref<GameShow>> GameUIManager::Blocking() const {
-  return {m_Home,         m_GameOver,   m_levelSelect, m_Pause,         m_Continue,
-          m_WinLosePanel, m_Course,     m_Achievement, m_Pop,           m_Store,
-          m_Purchase,     m_messageBox, m_Grade,       m_gameOverWatch, m_Load};
+std::array<Ref<GameShow>, 16> GameUIManager::Panels() const {
+  return {m_Home, m_Continue,    m_GameOver,    m_Course,       m_Pause,    m_Store,
+          m_Load, m_Loading,     m_levelSelect, m_WinLosePanel, m_Purchase, m_Grade,
+          m_Pop,  m_Achievement, m_messageBox,  m_gameOverWatch};
 }
 
 bool GameUIManager::UIState() const {
-  const std::vector<Ref<GameShow>> panels = Blocking();
+  const auto panels = Panels();
   return std::any_of(panels.begin(), panels.end(),
-                     [](const Ref<GameShow>& panel) { return panel->UIState(); });
+                     [&](const Ref<GameShow>& panel) { return panel != m_Loading && panel->UIState(); });
 }
 
 bool GameUIManager::IsUIState(EUIWindow window) const {
-  const std::array<Ref<GameShow>, 16> panels{m_Home,        m_Continue,     m_GameOver,   m_Course,
-                                             m_Pause,       m_Store,        m_Load,       m_Loading,
-                                             m_levelSelect, m_WinLosePanel, m_Purchase,   m_Grade,
-                                             m_Pop,         m_Achievement,  m_messageBox, m_gameOverWatch};
+  const auto panels = Panels();
   return size_t(window) < panels.size() && panels[size_t(window)]->UIState();
 }
 
 void GameUIManager::CloseCurrentPanel(Action callback, float delay) {
-  const std::vector<Ref<GameShow>> panels{m_Pop,          m_Grade,         m_Achievement, m_Loading,
-                                          m_WinLosePanel, m_gameOverWatch, m_Purchase,    m_levelSelect,
-                                          m_Home,         m_Continue,      m_Pause,       m_GameOver,
-                                          m_Store,        m_Load,          m_Course};
-  for (const Ref<GameShow>& panel : panels) {
-    if (panel->UIState()) panel->Close(callback, delay);
+  for (const Ref<GameShow>& panel : Panels()) {
+    if (panel != m_messageBox && panel->UIState()) panel->Close(callback, delay);
   }
 }
 
@@ -102,15 +94,6 @@ void GameUIManager::OpenGameOverPanel(Action callback, float delay) {
 void GameUIManager::OpenMessageBox(MessageBox::EMessageType type) {
   m_messageBox->InitMessageType(type);
   m_messageBox->Open();
-}
-
-// The key belongs to the topmost panel, whether it has an answer or not; the home panel leaves it to the hub.
-void GameUIManager::HearBackKey() {
-  const std::vector<Ref<GameShow>> panels = Blocking();
-  const auto top = std::find_if(panels.rbegin(), panels.rend(),
-                                [](const Ref<GameShow>& panel) { return panel->UIState(); });
-  if (top == panels.rend() || *top == m_Home || !Touches().Take(Key::kEscape)) return;
-  if (!(*top)->Tweener()) (*top)->onEscape();
 }
 
 // --- Lessons ---
@@ -304,7 +287,6 @@ void GameUIManager::OnclickOpenMessionHelp() {
 
 void GameUIManager::OnFrame() {
   if (Saved()->GameMode() == kLevelMode) m_gameTime->text = Join(int(GamePlayManager::instance->GameTime()));
-  HearBackKey();
   if (!Touches().WentDown()) return;
   if (counting_ && counting_->IsRunning()) {
     counting_->Stop();

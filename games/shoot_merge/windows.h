@@ -77,7 +77,7 @@ class GameUIManager : public SingletonMono<GameUIManager> {
   void Init();
   bool UIState() const;  // something shows, and the board waits
   bool IsUIState(EUIWindow window) const;
-  // Closes all that shows, and calls back for each of them.
+  // Closes all that shows but the message box, and calls back for each of them.
   void CloseCurrentPanel(Action callback = {}, float delay = 0);
   void RefreshCurrentPanel();
   void RefreshPurchasePanel();
@@ -148,8 +148,7 @@ class GameUIManager : public SingletonMono<GameUIManager> {
   void OnFrame() override;
 
  private:
-  std::vector<Ref<GameShow>> Blocking() const;  // those that the board waits for, the topmost last
-  void HearBackKey();
+  std::array<Ref<GameShow>, 16> Panels() const;  // in the order of EUIWindow
   void ShowMoney();
   Routine MoneyNumAnim(int shown);
   void EndMissionUI();
