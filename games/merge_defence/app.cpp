@@ -17,10 +17,7 @@ void ApplicationManager::OnCreate() {
 void ApplicationManager::OnStart() {
   constexpr float kNoted = 60;
   kivora::ads::ShowBanner();
-  Every(kNoted, [this] {
-    NoteOnline();
-    player->Coins.Save();
-  });
+  Every(kNoted, [this] { NoteOnline(); });
 }
 
 void ApplicationManager::OnPause(bool paused) {
@@ -34,11 +31,13 @@ void ApplicationManager::OnPause(bool paused) {
 }
 
 void ApplicationManager::NoteOnline() {
+  player->Coins.Save();
   if (!isAbsenceUnpaid) player->_LastTimeOnline.SetNow();
 }
 
 void ApplicationManager::LoadLevelParameter() {
-  contains->ExpNeedReach = GameData::Instance().GetExpWithLevel(player->Level);
+  const GameData& data = GameData::Instance();
+  contains->ExpNeedReach = player->Level < data.GetMaxLevel() ? data.GetExpWithLevel(player->Level) : 0;
 }
 
 // --- Panels ---

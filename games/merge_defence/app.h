@@ -50,7 +50,8 @@ class ApplicationManager : public Singleton<ApplicationManager> {
   void LoadLevelParameter();
   int GetRandomItemReward() const;
   int GetRandomItemTouchBox() const;
-  // The moment from which an absence counts. It stays while an earlier absence has not been paid.
+  // Saves the coins, and the moment from which an absence counts. That stays while an earlier absence has not
+  // been paid.
   void NoteOnline();
   bool isAbsenceUnpaid = false;
 

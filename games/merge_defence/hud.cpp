@@ -42,8 +42,15 @@ void UIGameManager::OnStart() {
 
 // --- Balances ---
 
-void UIGameManager::RefreshCoins() { _TextCoins->text = AppendFromCashUnit(player->Coins); }
-void UIGameManager::RefreshDiamonds() { _TextDiamonds->text = AppendFromUnit({double(player->Diamonds)}); }
+// Without what is still on its way.
+void UIGameManager::RefreshCoins() {
+  auto flights = GameActionManager::InstanceAwake();
+  _TextCoins->text = AppendFromCashUnit(player->Coins.MinusValue(flights->coinsOnTheirWay));
+}
+void UIGameManager::RefreshDiamonds() {
+  auto flights = GameActionManager::InstanceAwake();
+  _TextDiamonds->text = AppendFromUnit({double(std::max(0, player->Diamonds - flights->diamondsOnTheirWay))});
+}
 void UIGameManager::RefreshCoca() { _TextCoca->text = AppendFromUnit(player->Coca); }
 void UIGameManager::RefreshEarning() {
   _TextProfitPerSec->text = Say("Text_description_earning_each_sec", {EarningManager::GetProfitPerSec()});

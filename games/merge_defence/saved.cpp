@@ -75,8 +75,9 @@ void StoredTime::Add(int seconds) {
 
 void PlayerData::Load() {
   for (StoredAmount* one : {&Coins, &Coca}) one->Load();
-  for (StoredInt* one : {&Diamonds, &LastLevelUnlocked, &Level, &Exp, &LevelRound, &HighLevelRound,
-                         &_LastNumberTurnSpin, &IsWatchAdsForSpin}) {
+  for (StoredInt* one :
+       {&Diamonds, &LastLevelUnlocked, &Level, &Exp, &LevelRound, &HighLevelRound, &_LastNumberTurnSpin,
+        &IsWatchAdsForSpin, &UnitRewarded, &LevelRewarded, &WheelPrize}) {
     one->Load();
   }
   for (StoredTime* one : {&SpeedUp, &MoreCash, &MultiRewardCoins}) one->Load();

@@ -22,6 +22,8 @@ class StoredInt {
       : key_(std::move(key)), initial_(initial), least_(least), most_(most), value_(initial) {}
   void Load();
   operator int() const { return value_; }
+  StoredInt(const StoredInt&) = default;
+  StoredInt& operator=(const StoredInt& other) { return *this = int(other); }
   StoredInt& operator=(int value);
   StoredInt& operator+=(int more) { return *this = value_ + more; }
 
@@ -47,6 +49,8 @@ class StoredInts {
 class StoredAmount : public Amount {
  public:
   explicit StoredAmount(std::string key) : key_(std::move(key)) {}
+  StoredAmount(const StoredAmount&) = default;
+  StoredAmount& operator=(const StoredAmount& other) { return *this = Amount(other); }
   StoredAmount& operator=(Amount amount);
   void Load();  // nothing, when what is stored is no amount
   void Save();  // unless only a fraction has changed
@@ -106,6 +110,9 @@ struct PlayerData {
   StoredMoment _LastTimeOnline{"PlayerTimeOnline", StoredMoment::Initially::kNow};
   StoredMoment _LastTimeSpinLucky{"PlayerTimeSpin"};
   StoredInt _LastNumberTurnSpin{"PlayerNumberTurnSpin", 3, 0, 3};
+  // Up to which unit and level the player has had his reward, and what he has won on the wheel (0: nothing).
+  StoredInt UnitRewarded{"PlayerUnitRewarded", 1, 1, kUnitLevels}, LevelRewarded{"PlayerLevelRewarded", 1, 1};
+  StoredInt WheelPrize{"PlayerWheelPrize", 0};
   StoredInt IsWatchAdsForSpin{"PlayerWatchForSpin", 0, 0, 1};
   StoredMoment _LastTimeWatchAdsForFreeDiamonds{"PlayerTimeWatchAdsFreeDiamonds"};
   StoredMoment _LastTimeDailyQuest{"PlayerTimeDailyQuest"};

@@ -17,12 +17,10 @@ const Item* Find(const std::vector<Item>& items, Id id) {
 void SoundManager::OnCreate() {
   Singleton::OnCreate();
   isMusicOn_ = Contains::IsMusicOn;
+  SetStateSound(Contains::IsSoundOn);
 }
 
-void SoundManager::OnStart() { SetStateSound(Contains::IsSoundOn); }
-
 void SoundManager::PlaySound(SoundId id, int which) {
-  if (!isSoundOn_) return;
   for (const Ref<SoundRegister>& scene : registers_) {
     const SoundItem* item = Find(scene->soundItems, id);
     if (!item || item->clips.empty()) continue;
@@ -52,22 +50,13 @@ void SoundManager::StopMusic() {
   App::Current().audio->StopMusic();
 }
 
-void SoundManager::SetStateSound(bool IsEnable) {
-  isSoundOn_ = IsEnable;
-  const Ref<Clip> key = IsEnable ? Stage().Home()->Load<Clip>("common/sounds/key") : nullptr;
-  for (const Ref<Control>& control : Stage().FindAll<Control>(true)) control->sound = key;
-}
-
 void SoundManager::SetStateMusic(bool IsEnable) {
   if (std::exchange(isMusicOn_, IsEnable) == IsEnable) return;
   if (!IsEnable) App::Current().audio->StopMusic();
   else if (music_) App::Current().audio->PlayMusic(music_, kMusicVolume);
 }
 
-void SoundManager::OnPause(bool paused) {
-  SetStateMusic(!paused && Contains::IsMusicOn);
-  SetStateSound(Contains::IsSoundOn);
-}
+void SoundManager::OnPause(bool paused) { SetStateMusic(!paused && Contains::IsMusicOn); }
 
 void SoundRegister::OnEnable() {
   if (auto manager = SoundManager::InstanceAwake()) manager->registers_.push_back(this);

@@ -27,11 +27,10 @@ class SoundManager : public Singleton<SoundManager> {
   // The same track goes on unless it is to begin anew.
   void PlayMusic(MusicId id, bool IsReset = false);
   void StopMusic();
-  void SetStateSound(bool IsEnable);  // also those of buttons
+  void SetStateSound(bool IsEnable) { App::Current().audio->effectsOn = IsEnable; }
   void SetStateMusic(bool IsEnable);
 
   void OnCreate() override;
-  void OnStart() override;
   void OnPause(bool paused) override;
 
  private:
@@ -39,7 +38,7 @@ class SoundManager : public Singleton<SoundManager> {
   std::vector<Ref<SoundRegister>> registers_;
   std::map<SoundId, double> lastPlayed_;  // real time
   Ref<Clip> music_;
-  bool isSoundOn_ = true, isMusicOn_ = true;
+  bool isMusicOn_ = true;
 };
 
 // The sounds of a scene: known while it is active.

@@ -2,7 +2,6 @@
 
 #include "games/merge_defence/app.h"
 #include "games/merge_defence/battle/game_manager.h"
-#include "games/merge_defence/economy/unlocks.h"
 #include "games/merge_defence/hud.h"
 
 namespace cardefender {
@@ -61,56 +60,36 @@ void FxShakeCamera() {
 // --- Flights ---
 
 void GameActionManager::Fly(PoolId pool, Way way, int turn, std::function<void()> land) {
-  constexpr float kApart = 0.2f / 3, kScatter = 1;
+  constexpr float kApart = 0.2f / 3;
   Ref<Object> thing = GetPool(pool);
   if (!thing) return land();
-  flights_.push_back({pool, thing, std::move(land)});
-  const Vec2 aside =
-      turn < 0 ? Vec2() : Vec2{Dice().Float(-kScatter, kScatter), Dice().Float(-kScatter, kScatter)};
+  const float begins = float(turn) * kApart;
   Tween::StopAll(thing);
   thing->MoveToFront();
-  thing->SetPosition(way.from + aside);
+  thing->SetPosition(way.from + Vec2{Dice().Float(-1, 1), Dice().Float(-1, 1)} * way.scatters);
   thing->SetLocalScale(way.appears > 0 ? 0.0f : 1.0f);
-  const float begins = float(std::max(0, turn)) * kApart;
   Tween::ScaleTo(thing, 1, way.appears)->After(begins)->With(Ease::kOutBack);
   Tween::MoveTo(thing, way.to, way.flies)
       ->After(begins + way.appears + way.waits)
       ->With(Ease::kInBack, 0.8f)
-      ->Then([this, thing] { Land(thing); });
-}
-
-void GameActionManager::Land(const Ref<Object>& thing) {
-  auto landed =
-      std::find_if(flights_.begin(), flights_.end(), [&](const Flight& one) { return one.thing == thing; });
-  if (landed == flights_.end()) return;
-  const Flight flight = *landed;
-  flights_.erase(landed);
-  ShowEffect(PoolId::FxExplode_Firework, thing->Position().xy());
-  SetPool(flight.pool, thing);
-  flight.land();
-}
-
-void GameActionManager::LandAll() {
-  while (!flights_.empty()) {
-    const Flight flight = flights_.back();
-    flights_.pop_back();
-    if (flight.thing) {
-      Tween::StopAll(flight.thing);
-      SetPool(flight.pool, flight.thing);
-    }
-    flight.land();
-  }
-  player->Coins.Save();
+      ->Then([pool, thing, land = std::move(land)] {
+        ShowEffect(PoolId::FxExplode_Firework, thing->Position().xy());
+        SetPool(pool, thing);
+        land();
+      });
 }
 
 void GameActionManager::InstanceFxCoins(Vec2 from, Amount coins) {
   constexpr int kMost = 6;
   const int count = coins.In(0) >= kMost ? kMost : int(coins.In(0));
+  if (count == 0) return;
+  player->Coins.AddValue(coins);
+  player->Coins.Save();
+  coinsOnTheirWay.AddValue(coins);
   for (int i = 0; i < count; ++i) {
-    const Way way{from, UIGameManager::Anchor(UIGameManager::kCoins), 0.1f, 0.1f, 0.5f};
-    Fly(PoolId::FxItem_Coins, way, i, [share = coins.Times(1.0 / count), isLast = i == count - 1] {
-      player->Coins.AddValue(share);
-      if (isLast) player->Coins.Save();
+    const Way way{from, UIGameManager::Anchor(UIGameManager::kCoins), 0.1f, 0.1f, 0.5f, 1};
+    Fly(PoolId::FxItem_Coins, way, i, [this, share = coins.Times(1.0 / count)] {
+      coinsOnTheirWay = coinsOnTheirWay.MinusValue(share);
       PostActionEvent(ActionID::RefreshUICoins);
       PlayAudioSound(SoundId::Coins);
     });
@@ -119,44 +98,47 @@ void GameActionManager::InstanceFxCoins(Vec2 from, Amount coins) {
 
 void GameActionManager::InstanceFxDiamonds(Vec2 from, int diamonds) {
   constexpr int kMost = 10;
-  const int count = std::min(diamonds, kMost), share = count > 0 ? diamonds / count : 0;
-  if (count > 0) player->Diamonds += diamonds - share * count;
+  const int count = std::min(diamonds, kMost);
+  if (count <= 0) return;
+  player->Diamonds += diamonds;
+  const int share = diamonds / count;
+  diamondsOnTheirWay += share * count;
+  PostActionEvent(ActionID::RefreshUIDiamonds);
   for (int i = 0; i < count; ++i) {
-    const Way way{from, UIGameManager::Anchor(UIGameManager::kDiamonds), 0.2f, 0.2f, 1};
-    Fly(PoolId::FxItem_Diamond, way, i, [share] {
-      player->Diamonds += share;
+    const Way way{from, UIGameManager::Anchor(UIGameManager::kDiamonds), 0.2f, 0.2f, 1, 1};
+    Fly(PoolId::FxItem_Diamond, way, i, [this, share] {
+      diamondsOnTheirWay -= share;
       PostActionEvent(ActionID::RefreshUIDiamonds);
       PlayAudioSound(SoundId::Diamonds);
     });
   }
 }
 
-void GameActionManager::FxStarsExp(Vec2 from, std::function<void()> arrived) {
-  Fly(PoolId::FxStarExp,
-      {from, UIGameManager::Anchor(UIGameManager::kExp), 0, 0, Durations::DurationMovingLine}, -1,
-      std::move(arrived));
+void GameActionManager::FxStarsExp(Vec2 from) {
+  const Way way{from, UIGameManager::Anchor(UIGameManager::kExp), 0, 0, Durations::DurationMovingLine, 0};
+  Fly(PoolId::FxStarExp, way, 0, [this] {
+    RefreshExp();
+    PlayAudioSound(SoundId::Stars);
+  });
 }
 
 // --- The player's level ---
 
-void GameActionManager::SetExp(int experience) {
-  if (player->Level == GameData::Instance().GetMaxLevel()) return;
-  player->Exp += experience;
-  if (player->Exp >= contains->ExpNeedReach) {
-    player->Exp += -contains->ExpNeedReach;
+void GameActionManager::RefreshExp() {
+  const int need = contains->ExpNeedReach;
+  if (need > 0 && player->Exp >= need) {
+    player->Exp += -need;
     LevelUp();
   }
   if (auto hud = UIGameManager::InstanceAwake()) hud->UpdateTextExp();
 }
 
 void GameActionManager::LevelUp() {
-  constexpr int kMissionsFrom = 3;
   player->Level = std::min(player->Level + 1, GameData::Instance().GetMaxLevel());
   ApplicationManager::InstanceAwake()->LoadLevelParameter();
   if (auto game = GameManager::InstanceAwake()) game->InstanceBase();
   if (auto hud = UIGameManager::InstanceAwake()) hud->UpdateTextLevel();
-  if (auto levels = LevelPlayerManager::InstanceAwake()) levels->Init(player->Level);
-  if (player->Level >= kMissionsFrom) PostMissionEvent(MissionId::ReachLevel);
+  PostMissionEvent(MissionId::ReachLevel);
 }
 
 REGISTER(Burst, seconds, from, to);

@@ -30,31 +30,28 @@ class FXCoin : public Component {
   void Enable(Vec2 position, const std::string& text);
 };
 
-// Things that fly to the player's purse. What they bring counts when they land, or at once when the player
-// leaves before.
+// Things that fly to the player's purse. He owns them from the start; the numbers there follow when they
+// land.
 class GameActionManager : public Singleton<GameActionManager> {
  public:
   void InstanceFxCoins(Vec2 from, Amount coins);
   void InstanceFxDiamonds(Vec2 from, int diamonds);
-  void FxStarsExp(Vec2 from, std::function<void()> arrived);
-  void LandAll();
+  void FxStarsExp(Vec2 from);
+  Amount coinsOnTheirWay;
+  int diamondsOnTheirWay = 0;
 
-  void SetExp(int experience);
-  void LevelUp();
+  // Shows the experience, and raises the level when there is enough of it.
+  void RefreshExp();
+  void OnStart() override { RefreshExp(); }
 
  private:
-  struct Flight {
-    PoolId pool;
-    Ref<Object> thing;
-    std::function<void()> land;
-  };
   struct Way {
     Vec2 from, to;
     float appears, waits, flies;  // seconds
+    float scatters;
   };
   void Fly(PoolId pool, Way way, int turn, std::function<void()> land);
-  void Land(const Ref<Object>& thing);
-  std::vector<Flight> flights_;
+  void LevelUp();
 };
 
 }  // namespace cardefender

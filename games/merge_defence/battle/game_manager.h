@@ -49,15 +49,13 @@ class GameManager : public Singleton<GameManager> {
   void FxEarnCoin(Amount coins, Vec2 from);         // they fly to the purse
   void FxDisplayEarnCoin(Amount coins, Vec2 from);  // there at once
 
-  // Nothing is left open: merges are done, panels and flights have paid.
-  void Settle();
+  bool IsMerging() const { return merging_ > 0; }
 
   void OnCreate() override;
   void OnStart() override;
   void OnFrame() override;
   void OnPause(bool paused) override;
-  void OnQuit() override { Settle(); }
-  void OnDestroy() override;
+  void OnQuit() override { Leave(); }
 
  private:
   // grid.cpp
@@ -91,9 +89,10 @@ class GameManager : public Singleton<GameManager> {
   bool _IsDrag = false;
   bool _IsInteractGame = true;  // units can be merged and swapped
   void SetInteract(int can) { _IsInteractGame = can != 0; }
-  std::vector<Ref<NodeComponent>> merging_;  // into others
+  int merging_ = 0;  // pairs
 
   // rounds.cpp
+  void Leave();
   void OnBreach(const Ref<Object>& enemy);
   void RefreshStateShooter(bool mayShoot);
   Routine GameOver();

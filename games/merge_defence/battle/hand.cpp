@@ -4,7 +4,6 @@
 #include "games/merge_defence/battle/game_manager.h"
 #include "games/merge_defence/economy/bonus.h"
 #include "games/merge_defence/economy/tutorial.h"
-#include "games/merge_defence/economy/unlocks.h"
 #include "games/merge_defence/hud.h"
 
 namespace cardefender {
@@ -98,8 +97,11 @@ void GameManager::Merge(const Ref<NodeComponent>& node, const Ref<NodeComponent>
   const Cell cell = other->cell;
   SetNodeInGrid(node->cell, nullptr);
   node->isMoving = other->isMoving = true;
-  merging_.push_back(node);
-  PlayerData::SaveItemStatic(node->GetLevel() + 1, cell.x, cell.y);
+  ++merging_;
+  const int made = node->GetLevel() + 1;
+  PlayerData::SaveItemStatic(made, cell.x, cell.y);
+  player->LastLevelUnlocked = std::max<int>(player->LastLevelUnlocked, made);
+  player->Exp += node->_ItemNodeData->Exp;
   PostMissionEvent(MissionId::Merge);
   isAdDue_ = true;
   const Vec2 place = cells.PlaceOf(cell);
@@ -112,32 +114,22 @@ void GameManager::Merge(const Ref<NodeComponent>& node, const Ref<NodeComponent>
   };
   thereAndBack(other->object, -kAside);
   thereAndBack(node->object, kAside)->Then([this, node, other] {
-    std::erase(merging_, node);
-    const int level = other->GetLevel();
-    const Cell cell = other->cell;
+    --merging_;
     node->Remove();
     other->Remove();
-    CompleteMerge(cell, level);
+    CompleteMerge(other->cell, other->GetLevel() + 1);
   });
 }
 
 void GameManager::CompleteMerge(Cell cell, int unitLevel) {
   constexpr double kTalks = 0.4;
-  SetBaseItemGrid(unitLevel + 1, cell);
+  SetBaseItemGrid(unitLevel, cell);
   const Vec2 place = NodeAt(cell)->Middle();
-  PlayAudioSound(SoundId::MergeCompleted, unitLevel);
-  auto effects = GameActionManager::InstanceAwake();
-  effects->FxStarsExp(place, [effects, exp = GameData::Instance().GetDataItemWithLevel(unitLevel).Exp] {
-    effects->SetExp(exp);
-    PlayAudioSound(SoundId::Stars);
-  });
+  PlayAudioSound(SoundId::MergeCompleted, unitLevel - 1);
+  GameActionManager::InstanceAwake()->FxStarsExp(place);
   ShowEffect(PoolId::FxSunshine, place);
   ShowEffect(PoolId::FxTapFlower, place);
   if (Dice().Chance(kTalks)) PlayAudioSound(SoundId::ItemTouchTalk);
-  if (player->LastLevelUnlocked <= unitLevel) {
-    player->LastLevelUnlocked = unitLevel + 1;
-    if (auto unlocks = UnlockManager::InstanceAwake()) unlocks->UnlockItemLevel(unitLevel + 1);
-  }
   PostCompletedTutorial(TutorialId::HowToMerge);
 }
 

@@ -5,7 +5,6 @@
 #include "games/merge_defence/battle/game_manager.h"
 #include "games/merge_defence/economy/earnings.h"
 #include "games/merge_defence/economy/tutorial.h"
-#include "games/merge_defence/economy/unlocks.h"
 #include "games/merge_defence/hud.h"
 #include "hub_services/ads/counted_ads.h"
 
@@ -35,7 +34,7 @@ void GameManager::OnCreate() {
   Singleton::OnCreate();
   MakeCells();
   InstanceBase();
-  hub->onReturnBegins.Add(this, &GameManager::Settle);
+  hub->onReturnBegins.Add(this, &GameManager::Leave);
 }
 
 void GameManager::OnStart() {
@@ -58,25 +57,16 @@ void GameManager::RefreshEquipment() {
   contains->EquipmentPercentIncreaseCritRate = factor(AbilityId::IncreaseCritRate);
 }
 
-void GameManager::Settle() {
-  for (const Ref<NodeComponent>& node : std::vector(merging_)) Tween::FinishAll(node->object);
-  if (auto app = ApplicationManager::InstanceAwake()) {
-    app->CloseDialog();
-    app->NoteOnline();
-  }
-  if (auto levels = LevelPlayerManager::InstanceAwake()) levels->PayAll();
-  if (auto effects = GameActionManager::InstanceAwake()) effects->LandAll();
+// The panel that is open pays.
+void GameManager::Leave() {
+  auto app = ApplicationManager::InstanceAwake();
+  if (!app) return;
+  app->CloseDialog();
+  app->NoteOnline();
 }
 
 void GameManager::OnPause(bool paused) {
-  if (!paused) return;
-  LetGo();
-  if (auto effects = GameActionManager::InstanceAwake()) effects->LandAll();
-}
-
-void GameManager::OnDestroy() {
-  player->Coins.Save();
-  Singleton::OnDestroy();
+  if (paused) LetGo();
 }
 
 // --- Money ---

@@ -7,27 +7,29 @@ namespace cardefender {
 
 // --- A new unit ---
 
-void UnlockManager::UnlockItemLevel(int unitLevel) {
-  DisableHud();
+// Not before it stands in the grid.
+bool UnlockManager::IsDue() const {
+  return player->UnitRewarded < player->LastLevelUnlocked && !GameManager::InstanceAwake()->IsMerging();
+}
+
+void UnlockManager::OnOpen() {
   const GameData& data = GameData::Instance();
-  const ItemShopProperty& bars = data.GetShopItem(unitLevel);
-  level_ = unitLevel;
-  icon->sprite = UnitPicture(unitLevel);
+  const int level = player->UnitRewarded + 1;
+  const ItemShopProperty& bars = data.GetShopItem(level);
+  icon->sprite = UnitPicture(level);
   earningBar->fill = bars.Earning;
   speedBar->fill = bars.Speed;
   damageBar->fill = bars.Damage;
-  unitName->text = ApplicationLanguage::InstanceAwake()->GetItemName(unitLevel);
+  unitName->text = ApplicationLanguage::InstanceAwake()->GetItemName(level);
   earning->text = Say("Text_description_earning_each_sec",
-                      {AppendFromCashUnit(data.GetDataItemWithLevel(unitLevel).Profit(0), 2)});
-  reward->text = AppendFromCashUnit(data.GetUnlockReward(unitLevel));
-  PostMissionEvent(MissionId::ReachItems, unitLevel);
-  EnableHud();
-  Run(Enter());
+                      {AppendFromCashUnit(data.GetDataItemWithLevel(level).Profit(0), 2)});
+  reward->text = AppendFromCashUnit(data.GetUnlockReward(level));
+  PostMissionEvent(MissionId::ReachItems, level);
+  RewardPanel::OnOpen();
 }
 
 Routine UnlockManager::Enter() {
   constexpr float kFull = 1.2f;
-  isEntering_ = true;
   icon->object->SetLocalScale(0);
   co_await Seconds(0.5);
   PlayAudioSound(SoundId::NewItems);
@@ -35,33 +37,28 @@ Routine UnlockManager::Enter() {
   co_await Seconds(Durations::DurationScale);
   ShowEffect(PoolId::FxTapFlower, icon->object->Position().xy());
   ShowEffect(PoolId::FxTapBox, icon->object->Position().xy());
-  isEntering_ = false;
 }
 
-void UnlockManager::OnClose() {
-  const Amount reward = GameData::Instance().GetUnlockReward(level_).Times(TakeTimes());
-  GameManager::InstanceAwake()->FxEarnCoin(reward, {});
+void UnlockManager::Pay(int times) {
+  player->UnitRewarded += 1;
+  GameManager::InstanceAwake()->FxEarnCoin(
+      GameData::Instance().GetUnlockReward(player->UnitRewarded).Times(times), {});
 }
 
 // --- A new level ---
 
-void LevelPlayerManager::OnFrame() {
-  if (!waiting_.empty() && !IsDialogOpen()) EnableHud();
-}
-
 void LevelPlayerManager::OnOpen() {
-  const RewardLevelUpProperty& reward = GameData::Instance().GetLevelReward(waiting_.front());
+  const RewardLevelUpProperty& reward = GameData::Instance().GetLevelReward(player->LevelRewarded + 1);
   diamonds->text = std::to_string(reward.diamond_reward);
   coins->text = AppendFromCashUnit({reward.coins_reward, reward.coins_unit_reward});
-  Run(Enter());
+  RewardPanel::OnOpen();
 }
 
 Routine LevelPlayerManager::Enter() {
   constexpr float kLarge = 1.5f;
-  isEntering_ = true;
-  const int level = waiting_.front();
-  const Ref<Object>& number = text_level->object;
-  text_level->text = std::to_string(level - 1);
+  const int before = player->LevelRewarded;
+  const Ref<Object> number = text_level->object;
+  text_level->text = std::to_string(before);
   number->SetLocalScale(0);
   co_await Seconds(0.4);
   PlayAudioSound(SoundId::PlayerLevelUp);
@@ -71,25 +68,18 @@ Routine LevelPlayerManager::Enter() {
     badge->SetLocalAngle(0);
   });
   co_await Seconds(0.25);
-  text_level->text = std::to_string(level);
+  text_level->text = std::to_string(before + 1);
   co_await Seconds(0.25);
   Tween::ScaleTo(number, 1, Durations::DurationScale)->With(Ease::kInBack);
   ShowEffect(PoolId::FxTapFlower, number->Position().xy());
-  isEntering_ = false;
 }
 
-void LevelPlayerManager::OnClose() {
-  const int times = TakeTimes();
-  const RewardLevelUpProperty& reward = GameData::Instance().GetLevelReward(waiting_.front());
-  waiting_.erase(waiting_.begin());
+void LevelPlayerManager::Pay(int times) {
+  player->LevelRewarded += 1;
+  const RewardLevelUpProperty& reward = GameData::Instance().GetLevelReward(player->LevelRewarded);
   GameActionManager::InstanceAwake()->InstanceFxDiamonds({}, reward.diamond_reward * times);
   GameManager::InstanceAwake()->FxEarnCoin(Amount{reward.coins_reward, reward.coins_unit_reward}.Times(times),
                                            {});
-}
-
-void LevelPlayerManager::PayAll() {
-  DisableHud();
-  while (!waiting_.empty()) OnClose();
 }
 
 REGISTER(UnlockManager, view, icon, earningBar, speedBar, damageBar, unitName, earning, reward, DoubleReward,

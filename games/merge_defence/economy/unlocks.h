@@ -5,61 +5,59 @@
 
 namespace cardefender {
 
-// Pays when it closes, for whatever reason: twice after a video, else once. It can't be closed before it has
-// shown what it has to show.
+// Opens as soon as something is due and no other panel is open. Pays when it closes, for whatever reason:
+// twice after a video, else once. It can't be closed before it has shown what it has to show.
 template <class T>
 class RewardPanel : public Panel<T> {
  public:
   void DoubleReward() {
-    if (isEntering_) return;
+    if (!MayClose()) return;
     WatchVideo([this] {
       times_ = 2;
       this->DisableHud();
     });
   }
+  void OnFrame() override {
+    if (IsDue() && !IsDialogOpen()) this->EnableHud();
+  }
 
  protected:
-  bool MayClose() const override { return !isEntering_; }
-  int TakeTimes() { return std::exchange(times_, 1); }
-  bool isEntering_ = false;
+  virtual bool IsDue() const = 0;
+  virtual void Pay(int times) = 0;
+  virtual Routine Enter() = 0;
+  void OnOpen() override { entering_ = this->Run(Enter()); }
+  void OnClose() override { Pay(std::exchange(times_, 1)); }
+  bool MayClose() const override { return !entering_ || !entering_->IsRunning(); }
 
  private:
   int times_ = 1;
+  Ref<Task> entering_;
 };
 
-// Shows a new unit.
+// A new unit.
 class UnlockManager : public RewardPanel<UnlockManager> {
  public:
   Ref<Image> icon, earningBar, speedBar, damageBar;
   Ref<Text> unitName, earning, reward;
 
-  void UnlockItemLevel(int unitLevel);
-
  protected:
-  void OnClose() override;
-
- private:
-  Routine Enter();
-  int level_ = 0;
+  bool IsDue() const override;
+  void OnOpen() override;
+  Routine Enter() override;
+  void Pay(int times) override;
 };
 
-// Rewards for a new level. Levels that come while another panel is open wait for their turn.
+// A new level.
 class LevelPlayerManager : public RewardPanel<LevelPlayerManager> {
  public:
   Ref<Object> badge;
   Ref<Text> text_level, diamonds, coins;
 
-  void Init(int newLevel) { waiting_.push_back(newLevel); }
-  void PayAll();  // those that wait, too
-  void OnFrame() override;
-
  protected:
+  bool IsDue() const override { return player->LevelRewarded < player->Level; }
   void OnOpen() override;
-  void OnClose() override;
-
- private:
-  Routine Enter();
-  std::vector<int> waiting_;  // the first one is shown while the panel is open
+  Routine Enter() override;
+  void Pay(int times) override;
 };
 
 }  // namespace cardefender

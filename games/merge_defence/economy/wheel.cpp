@@ -70,6 +70,7 @@ void WheelLuckyManager::OnStart() {
     part->GetBelow<Text>()->text = std::to_string(prizes[i].Quantity);
     part->SetActive(true);
   }
+  After(0, [this] { PayPrize(); });  // won before the game was closed
   RefreshTime();
   Every(1, [this] { RefreshTime(); });
 }
@@ -112,6 +113,7 @@ void WheelLuckyManager::DoSpin() {
   const GameData& data = GameData::Instance();
   const int index = data.GetRandomReward(Dice());
   reward_ = &data.WheelLuckyData[size_t(index)];
+  player->WheelPrize = index + 1;
   if (player->_LastNumberTurnSpin == GameConfig::MaxNumberTurnForSpin) player->_LastTimeSpinLucky.SetNow();
   player->_LastNumberTurnSpin += -1;
   player->IsWatchAdsForSpin = 0;
@@ -142,7 +144,11 @@ void WheelLuckyManager::TapToGetReward() { PayPrize(); }
 
 void WheelLuckyManager::PayPrize() {
   prize->SetActive(false);
-  if (const WheelRow* won = std::exchange(reward_, nullptr)) PayReward(won->Id, won->Quantity);
+  reward_ = nullptr;
+  const int won = std::exchange(player->WheelPrize, 0);
+  const std::vector<WheelRow>& prizes = GameData::Instance().WheelLuckyData;
+  if (won > 0 && won <= int(prizes.size()))
+    PayReward(prizes[size_t(won - 1)].Id, prizes[size_t(won - 1)].Quantity);
 }
 
 REGISTER(DiamondManager, view, value, amount, nextTime, watch, DoBuy, InteractClose);

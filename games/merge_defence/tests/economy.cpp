@@ -13,7 +13,7 @@ PlayOptions WithAds() {
 
 class Economy : public testing::Test {
  protected:
-  Economy() { player->Level = 5; }
+  Economy() { me.SetLevel(5); }
   void Open(const std::string& key) {
     me.ClosePanels();
     play.Tap("Keys/" + key + "/Key");
@@ -24,7 +24,7 @@ class Economy : public testing::Test {
 };
 
 TEST_F(Economy, TheBestTwoUnitsCostDiamondsTheOthersCoins) {
-  player->LastLevelUnlocked = 10;
+  player->LastLevelUnlocked = player->UnitRewarded = 10;
   player->Coins = {1, 3};
   player->Diamonds = 100;
   Open("Units");
@@ -52,7 +52,6 @@ TEST_F(Economy, TheBestTwoUnitsCostDiamondsTheOthersCoins) {
 
 TEST_F(Economy, EquipmentHelpsEveryUnit) {
   me.Fill({{{0, 0}, 5}, {{0, 1}, 5}});
-  player->Level = 5;
   player->Coins = {2000};
   const Amount profit = EarningManager::ProfitPerSec();
   Open("Equipment");
@@ -63,7 +62,7 @@ TEST_F(Economy, EquipmentHelpsEveryUnit) {
   EXPECT_EQ(EarningManager::ProfitPerSec(), profit.Times(1.1));
 }
 
-TEST_F(Economy, TheWheelPaysOnceAlsoWhenThePlayerLeaves) {
+TEST_F(Economy, TheWheelPaysAlsoAfterAKill) {
   player->Diamonds = 20;
   Open("Wheel");
   play.Tap("Wheel/Window/Sheet/Diamonds");
@@ -80,9 +79,11 @@ TEST_F(Economy, TheWheelPaysOnceAlsoWhenThePlayerLeaves) {
                       Player::Game()->Nodes().size());
   };
   const auto before = owned();
-  play.Close();
+  Stored().Save();
+  play.Kill();
   play.Restart();
   me.WaitForBattle();
+  play.Run(0.1s);
   EXPECT_NE(owned(), before) << "the prize was not claimed, but paid";
 }
 
@@ -116,7 +117,6 @@ TEST_F(Economy, MissionsFillAreClaimedAndBeginAnewEachDay) {
 TEST_F(Economy, ATimeJumpPaysADay) {
   me.Fill({{{0, 1}, 10}});
   player->Diamonds = 200;
-  player->Level = 5;
   const Amount coins = player->Coins, day = EarningManager::ProfitIn(86400);
   Open("TimeJump");
   Find<BoostProperty>()->InteractBuy();
@@ -137,24 +137,38 @@ TEST_F(Economy, AVideoPaysOnlyWhenItWasWatched) {
   }
 }
 
-// Each reward is paid, whatever opens meanwhile.
-TEST_F(Economy, LevelsThatComeTogetherAreAllPaid) {
-  const int diamonds = player->Diamonds;
+// Each is paid once, whatever opens or closes meanwhile.
+TEST_F(Economy, RewardsWaitForTheirTurn) {
+  const int diamonds = player->Diamonds, each = GameData::Instance().GetLevelReward(6).diamond_reward;
   Open("SpeedUp");
-  auto levels = LevelPlayerManager::InstanceAwake();
-  for (int level : {6, 7, 8}) levels->Init(level);
+  player->Level = 8;
+  player->LastLevelUnlocked = 2;
   play.Run(0.5s);
-  EXPECT_FALSE(levels->IsEnable()) << "they wait for the panel that is open";
+  auto levels = LevelPlayerManager::InstanceAwake();
+  auto units = UnlockManager::InstanceAwake();
+  EXPECT_FALSE(levels->IsEnable() || units->IsEnable()) << "another panel is open";
   play.Tap("SpeedUp/Window/Sheet/Close");
+  play.Run(1.5s);
+  EXPECT_TRUE(units->IsEnable());
+  play.Tap("Unlock/Window/Sheet/Take");
   play.Run(2s);
   EXPECT_TRUE(levels->IsEnable());
   play.Shot("merge_defence/level-up");
-  UnlockManager::InstanceAwake()->UnlockItemLevel(3);
-  play.Run(2s);
-  play.Close();
+  Stored().Save();
+  play.Kill();
   play.Restart();
   me.WaitForBattle();
-  EXPECT_EQ(player->Diamonds, diamonds + 3 * GameData::Instance().GetLevelReward(6).diamond_reward);
+  play.Run(2s);
+  play.Close();  // pays the first one
+  play.Restart();
+  me.WaitForBattle();
+  EXPECT_EQ(player->Diamonds, diamonds + each);
+  for (int i = 0; i < 3; ++i) {
+    play.Run(2s);
+    me.ClosePanels();
+  }
+  EXPECT_EQ(player->Diamonds, diamonds + 3 * each);
+  EXPECT_EQ(player->LevelRewarded, 8);
 }
 
 TEST_F(Economy, TheBalloonPaysAndComesBack) {

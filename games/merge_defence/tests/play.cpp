@@ -139,7 +139,9 @@ TEST(MergeDefence, CoinsOnTheirWayAreNotLost) {
   player->Coins = {1000};
   Player::Game()->FxEarnCoin({600}, {});
   me.play.Run(0.1s);
-  me.play.Close();
+  EXPECT_EQ(me.play.TextOf("Purse/Coins"), "$1000");
+  Stored().Save();
+  me.play.Kill();
   me.play.Restart();
   me.WaitForBattle();
   EXPECT_EQ(player->Coins.value, 1600);

@@ -64,13 +64,14 @@ class Player {
   void WaitForHand() {
     play.RunUntil([this] { return play.IsVisible("Lessons/Hand"); }, 6s);
   }
+  static void SetLevel(int level) { player->Level = player->LevelRewarded = level; }
   // Instead of what lies in the grid.
   void Fill(const std::vector<std::pair<Cell, int>>& units) {
     for (int x = 0; x < 4; ++x) {
       for (int y = 0; y < 5; ++y) PlayerData::SaveItemStatic(-1, x, y);
     }
     for (const auto& [cell, level] : units) PlayerData::SaveItemStatic(level, cell.x, cell.y);
-    player->LastLevelUnlocked = GameConfig::TotalItem;
+    player->LastLevelUnlocked = player->UnitRewarded = GameConfig::TotalItem;
     play.Restart();
     WaitForBattle();
   }
