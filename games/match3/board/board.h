@@ -76,6 +76,7 @@ class Board : public Component, public Field {
   Wait UntilDestroyed() const;
   Wait UntilDropped() const;
   void Shrink(Item& item) override;
+  void StopFalling(Item& item);
   void KeepFreed(Item& item) override;
   void ChangeToBig(Item& item) override;
   Routine Grow(Ref<Item> item);

@@ -144,7 +144,7 @@ void Board::DropItems() {
   constexpr float kNearEnough = 0.1f;
   const float perUnit = Configure::instance->dropTime / NodeSize();
   for (Item* item : GetListItems()) {
-    if (item->dropping || item->destroying) continue;
+    if (item->dropping) continue;
     const Vec3 place = item->object->LocalPosition(), home = item->node->LocalPosition();
     std::vector<Vec3> path = std::exchange(item->dropPath, {});
     const Vec3 way = place - home;

@@ -58,18 +58,23 @@ Wait Board::UntilDropped() const {
 
 void Board::Shrink(Item& item) {
   ++destroyingItems;
+  StopFalling(item);
   Tween::StopAll(item.object);
-  if (std::exchange(item.dropping, false)) --droppingItems;
   const Ref<Item> kept = &item;
   Tween::ScaleTo(item.object, 0, Configure::instance->destroyTime)
       ->With(Ease::kLinear)
       ->OnStart([kept] { kept->OnStartDestroy(); })
       ->Then([this, kept] {
         const Ref<Object> shown = kept->object;
+        StopFalling(*kept);  // another work may have let it fall meanwhile
         kept->OnCompleteDestroy();
         --destroyingItems;
         shown->Destroy();
       });
+}
+
+void Board::StopFalling(Item& item) {
+  if (std::exchange(item.dropping, false)) --droppingItems;
 }
 
 void Board::KeepFreed(Item& item) {

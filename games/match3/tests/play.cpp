@@ -152,6 +152,46 @@ TEST(Turns, GingerbreadClimbsBeforeThePlayerGoesOn) {
   EXPECT_EQ(table.Word(3, 5), "r");
 }
 
+// Whatever a player swaps, the board comes to rest: each piece is seen in its cell, and nothing is left over.
+TEST(Turns, LeaveASoundBoard) {
+  constexpr int kTurns = 40;
+  Random chance(5);
+  for (int level : {999, 30, 50, 80, 97}) {
+    Table table(level);
+    const Ref<Board> board = table.board();
+    GameData::instance->SaveOpendedLevel(100);
+    for (int turn = 0; turn < kTurns; ++turn) {
+      board->moveLeft = 20;
+      board->targetLeft[0] = 50;  // it goes on
+      std::vector<std::pair<Node*, Node*>> moves;
+      for (Node& node : board->nodes) {
+        for (Node* other : {node.RightNeighbor(), node.BottomNeighbor()}) {
+          if (!other || !board->IsMove(node, *other)) continue;
+          const int weight = IsSpecial(node.item->type) + IsSpecial(other->item->type);
+          moves.insert(moves.end(), size_t(1 + 20 * weight), {&node, other});
+        }
+      }
+      ASSERT_FALSE(moves.empty());
+      const auto [from, to] = chance.Pick(moves);
+      const std::string words = WordOf(*from) + " onto " + WordOf(*to);
+      table.Drag(*from, *to);
+      table.Settle(90s);
+      ASSERT_TRUE(board->IsSettled());
+      ASSERT_EQ(board->moveLeft, 19) << "level " << level << ", turn " << turn << ": " << words;
+      std::string faults;
+      for (const Node& node : board->nodes) {
+        int shown = 0;
+        for (const Ref<Object>& child : node.object->Children()) shown += child->Name() == "Item";
+        const bool isHome =
+            !node.item || (node.item->object->LocalPosition() - node.LocalPosition()).Length() < 0.02f;
+        if (shown != bool(node.item) || !isHome || (node.item && node.item->destroying))
+          faults += Join(" ", node.i, ".", node.j, ":", WordOf(node));
+      }
+      ASSERT_EQ(faults, "") << "level " << level << ", turn " << turn << ": " << words;
+    }
+  }
+}
+
 // Strips of motion, to look at.
 TEST(Strips, DISABLED_OfWhatIsSeen) {
   const std::pair<const char*, const char*> boards[] = {
