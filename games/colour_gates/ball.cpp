@@ -3,7 +3,6 @@
 #include "games/colour_gates/movers.h"
 #include "games/colour_gates/parts.h"
 #include "games/colour_gates/run.h"
-#include "games/colour_gates/saved.h"
 #include "games/colour_gates/screens.h"
 #include "games/colour_gates/sounds.h"
 
@@ -70,12 +69,11 @@ Ref<Ball> PlayerController::Other() const { return Ref<PlayerController2>(Player
 bool PlayerController::IsWaiting() const { return Get<Body>()->kind == Body::Kind::kKinematic; }
 
 void PlayerController::ShowTextTap() {
-  constexpr float kBeginner = 5;
   if (textTap_) return;
   textTap_ = PrefabsStorageController::instance->prefabTextTapToJump->Copy(object);
-  const float middle = GameController::Instance->mainCamera->object->Position().x;
-  textTap_->SetPosition({middle, textTap_->Position().y});
-  textTap_->Child("Hint")->SetActive(SaveLoad::GetHighcore() < kBeginner);
+  Ref<GameController> run = GameController::Instance;
+  textTap_->SetPosition({run->mainCamera->object->Position().x, textTap_->Position().y});
+  if (run->IsNewToPlayer()) textTap_->Child("Hint")->Get<Text>()->text = run->hint;
 }
 
 void PlayerController::Jump() {

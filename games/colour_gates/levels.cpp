@@ -79,7 +79,7 @@ void LevelManager::UnlockByVideoAds() {
 
 // --- Characters ---
 
-void LevelManager::UpdateScoreText() { SetText("CoinText", Join(SaveLoad::SavedGame().coins)); }
+void LevelManager::UpdateScoreText() { SetText("CoinText", Grouped(SaveLoad::SavedGame().coins)); }
 
 void LevelManager::GeneratePlayButtons() {
   UpdateScoreText();

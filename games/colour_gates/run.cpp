@@ -43,6 +43,12 @@ void GameController::OnStart() {
   ShowScore();
 }
 
+bool GameController::IsNewToPlayer() const {
+  constexpr int kBeginner = 5;  // points
+  const LevelMode* mode = LevelMode::Find(gameMode);
+  return mode ? SaveLoad::GetCurrentLevel(mode->word) == 0 : SaveLoad::GetHighcore() < kBeginner;
+}
+
 // --- While it runs ---
 
 void GameController::OnFrame() {
@@ -275,7 +281,7 @@ Routine Counting::CountingStep() {
 REGISTER_ENUM(GameState, kRunning, kGameOver, kFinished, kOverFinished);
 REGISTER(GameController, gameMode, colorList, randomizeColors, playerObject, playerObject2, firstSection,
          nextSectionGap, sections, sectionFinished, obstacleBG, mainCamera, cameraUI, gameCanvas, pauseCanvas,
-         gameOverCanvas, scoreText, secondLine, crown, soundGameOver, soundSourceTag, videoAdsCoin,
+         gameOverCanvas, scoreText, secondLine, crown, soundGameOver, soundSourceTag, videoAdsCoin, hint,
          storeAddress, gameState, score, scoreMultiplier, ChangeScore, ChangeGap, SetScoreMultiplier, Pause,
          Unpause, Restart, GameOver, Finish, SetSpeedMultiplier, RateApp, RateToUnlock, ExchangeVideoAds,
          OnVideoAdsWatched, OnMainMenu);

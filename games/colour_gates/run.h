@@ -51,6 +51,7 @@ class GameController : public First<GameController> {
   Ref<Clip> soundGameOver;
   std::string soundSourceTag = "GameController";
   int videoAdsCoin = 30;
+  std::string hint;          // for who is new to the mode
   std::string storeAddress;  // with the app's identifier
 
   // --- The run ---
@@ -61,6 +62,7 @@ class GameController : public First<GameController> {
   Event<> onGameOver;                // also when the player leaves
 
   const Paint& PaintOf(int colorIndex) const { return colorList.at(size_t(colorIndex)); }
+  bool IsNewToPlayer() const;
   bool CanEnd() const { return gameState == GameState::kRunning || gameState == GameState::kFinished; }
   // What moves by itself in the split mode waits for the player.
   void Hold(bool isHeld);

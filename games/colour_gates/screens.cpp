@@ -129,6 +129,7 @@ void ButtonUiMenu::Ads() {
 
 void Balance::OnStart() {
   best->text = Grouped(SaveLoad::GetHighcore());
+  best->object->Parent()->SetActive(SaveLoad::GetHighcore() > 0);
   coins->text = Grouped(SaveLoad::SavedGame().coins);
 }
 

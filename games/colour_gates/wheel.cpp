@@ -7,7 +7,7 @@
 namespace zorvane {
 
 void WheelManager::OnStart() {
-  if (coinText) coinText->text = Join(SaveLoad::SavedGame().coins);
+  if (coinText) coinText->text = Grouped(SaveLoad::SavedGame().coins);
   if (titleText) titleText->text = "Come back every 06h to spin the wheel and win prize!";
   randomSpeed = Dice().Int(1, 20);
   const bool isLocked = !SaveLoad::CanUsePrizeWheel();
@@ -48,7 +48,7 @@ void WheelManager::Stop() {
   resultPanel->SetActive(true);
   Award(Wrap(wheelGO->LocalAngle(), 360));
   SaveLoad::SaveCoin();
-  if (coinText) coinText->text = Join(SaveLoad::SavedGame().coins);
+  if (coinText) coinText->text = Grouped(SaveLoad::SavedGame().coins);
   PlayFrom(soundSourceTag, soundPrize);
 }
 

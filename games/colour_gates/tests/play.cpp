@@ -19,10 +19,10 @@ TEST_F(Player, JumpsWithEachTap) {
   const Vec2 start = Place();
   play.Run(1s);
   EXPECT_EQ(Place(), start) << "it waits for the first tap";
-  EXPECT_TRUE(play.IsVisible("Hint"));
+  EXPECT_EQ(play.TextOf("Hint"), Run()->hint);
   Tap();
   EXPECT_NEAR(TheBall()->Get<Body>()->Velocity().y, 5, 0.6f);
-  EXPECT_FALSE(play.IsVisible("Hint"));
+  EXPECT_FALSE(play.Find("Hint"));
   play.Tap("Game/Pause");
   const Vec2 paused = Place();
   play.TapAt({270, 100});
