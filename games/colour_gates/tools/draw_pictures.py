@@ -270,8 +270,9 @@ def star(x, y, scale, fill="#FFCB3D"):
 def things():
     write("field/sky", (0, 0, 128, 1664), '<defs><linearGradient id="n" x2="0" y2="1"><stop stop-color="#303B75"/><stop offset=".55" stop-color="#262F60"/>'
           '<stop offset="1" stop-color="#1E264F"/></linearGradient></defs><path d="M0 56A56 56 0 0 1 56 0H72a56 56 0 0 1 56 56V1664H0z" fill="url(#n)"/>', slices="60 60 60 4")
-    write("things/coin", (-44, -44, 88, 97), '<circle cy="9" r="44" fill="#151B3D"/><circle r="44" fill="#fff"/>'
-          + star(0, 3, 1.28, "#C98500") + star(0, -1, 1.28), f"0.5 {53 / 97:.4f}")
+    for name, lip, face in (("coin", "#151B3D", "#fff"), ("coin-on-white", "#262F60", "#4B5796")):  # the second one for the screens
+        write(f"things/{name}", (-44, -44, 88, 97), f'<circle cy="9" r="44" fill="{lip}"/><circle r="44" fill="{face}"/>'
+              + star(0, 3, 1.28, "#C98500") + star(0, -1, 1.28), f"0.5 {53 / 97:.4f}")
     write("things/hub", (-38, -38, 76, 85), f'<circle cy="9" r="38" fill="{SLATE}"/><circle r="38" fill="#fff"/><circle r="13" fill="{PALE}"/>', f"0.5 {47 / 85:.4f}")
     spikes = "".join(f"{'ML'[i > 0]}{n(r * math.sin(i * math.pi / 10))} {n(-r * math.cos(i * math.pi / 10))}" for i in range(20) for r in [(52, 36)[i % 2]]) + "z"
     write("things/thorn", (-60, -60, 120, 120), f'<path d="{spikes}" fill="{PALE}" stroke="{PALE}" stroke-width="8" stroke-linejoin="round"/>'
