@@ -37,11 +37,6 @@ void PendryGameManager::OnCleared(const Outcome& outcome) {
   CountMidRoundRewards(kLinesCleared, outcome.Lines());
 }
 
-void PendryGameManager::OnMoveEndsRun() {
-  constexpr int kPartOfScore = 4;
-  PayForBestScore(kPartOfScore);
-}
-
 // --- What is kept ---
 
 void PendryGameManager::Save() {

@@ -14,7 +14,6 @@ class PendryGameManager : public BlockRun {
  protected:
   void OnGameStarted() override;
   void OnCleared(const Outcome& outcome) override;
-  void OnMoveEndsRun() override;
   Routine Revive() override;
   void Save() override;
   void Load() override;

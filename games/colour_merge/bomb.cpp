@@ -7,11 +7,14 @@ namespace merge {
 
 // --- In the hand ---
 
+void Bomb::OnStart() { home_ = object->Position().xy(); }
+
 void Bomb::OnFrame() {
   if (exploded_ || Time().IsHalted()) return;
   if (Touches().WentDown() && IsClickingMe()) {
-    home_ = object->Position().xy();
+    Tween::StopAll(object);
     hasToFollowMouse_ = true;
+    hasTravelled_ = false;
     SoundsManager::instance->Play(pickSound);
   }
   if (hasToFollowMouse_) FollowFinger();
@@ -19,21 +22,29 @@ void Bomb::OnFrame() {
 }
 
 bool Bomb::IsClickingMe() const {
-  constexpr float kReach = 1.4f;
-  const bool isWaiting = !hasToFollowMouse_ && !Tween::IsAnyRunning(object);
-  return isWaiting && !Touches().IsOverUi() &&
+  constexpr float kReach = 1.2f;
+  return !Touches().IsOverUi() &&
          Distance(Touches().Pointer().World().xy(), object->Position().xy()) <= kReach;
 }
 
 void Bomb::FollowFinger() {
   constexpr float kAboveFinger = 1, kDegreesPerSecond = 40;
-  const Vec2 place = Touches().Pointer().World().xy() + Vec2{0, kAboveFinger};
-  object->SetPosition(place);
+  const Touch& finger = Touches().Pointer();
+  hasTravelled_ = hasTravelled_ || Distance(finger.position, finger.pressPosition) > Touches().dragThreshold;
+  if (!hasTravelled_) return;
+  object->SetPosition(finger.World().xy() + Vec2{0, kAboveFinger});
   area->SetActive(true);
   area->Turn(kDegreesPerSecond * Time().step);
+  piecesToDestroy_ = Targets();
+  Grid::instance->ShowAimedAt(piecesToDestroy_);
+}
+
+// Beside the board it aims at nothing, so that it can be put back.
+std::vector<Cell> Bomb::Targets() const {
   Ref<Grid> grid = Grid::instance;
-  piecesToDestroy_ = TouchedBy(grid->round.board, grid->layout, place, radius);
-  grid->ShowAimedAt(piecesToDestroy_);
+  const Vec2 place = object->Position().xy();
+  if (!grid->layout.Covers(place)) return {};
+  return TouchedBy(grid->round.board, grid->layout, place, radius);
 }
 
 void Bomb::Release() {

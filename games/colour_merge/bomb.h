@@ -18,6 +18,7 @@ class Bomb : public Component {
 
   void OnBombExploded();  // the blast
   void DestroySelf();
+  void OnStart() override;
   void OnFrame() override;
 
  private:
@@ -25,9 +26,10 @@ class Bomb : public Component {
   void FollowFinger();
   void Release();
   Routine Explode();
+  std::vector<Cell> Targets() const;
   Vec2 home_;
   std::vector<Cell> piecesToDestroy_;
-  bool hasToFollowMouse_ = false, exploded_ = false;
+  bool hasToFollowMouse_ = false, hasTravelled_ = false, exploded_ = false;
 };
 
 // Puts a bomb into the tray, and says how many are left.

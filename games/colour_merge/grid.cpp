@@ -65,6 +65,7 @@ Routine Grid::Merge(arcade::Line group, Content color) {
       if (!slide.onto) ShowSplash(slide.from, color);
     }
   }
+  merging->Destroy();
 }
 
 void Grid::ShowGlow(const arcade::Line& group, const Ref<Object>& merging) {

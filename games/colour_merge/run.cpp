@@ -43,11 +43,6 @@ void PendryGameManager::OnCleared(const Outcome& outcome) {
   for (int group = 0; group < outcome.Lines(); ++group) CountMidRoundRewards("midgame_rew", 1);
 }
 
-void PendryGameManager::OnMoveEndsRun() {
-  constexpr int kPartOfScore = 4;
-  PayForBestScore(kPartOfScore);
-}
-
 // --- Bombs ---
 
 bool PendryGameManager::CanSpawnBomb() const {

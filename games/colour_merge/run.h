@@ -25,7 +25,6 @@ class PendryGameManager : public UndoableRun {
   void StartMatch(bool resumeMatch) override;
   void OnGameStarted() override;
   void OnCleared(const Outcome& outcome) override;
-  void OnMoveEndsRun() override;
   std::string SerializeGameState() const override;
   void LoadGameState(const std::string& text) override;
 

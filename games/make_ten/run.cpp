@@ -46,7 +46,6 @@ void PendryGameManager::OnCleared(const Outcome& outcome) {
 }
 
 void PendryGameManager::OnRunLost() {
-  constexpr int kPartOfScore = 4;
   kivora::NetworkStatsSender::instance->SubmitScore(ScoreHandler::instance->Score(), true);
   PayForBestScore(kPartOfScore);
 }

@@ -17,6 +17,7 @@ class PendryGameManager : public UndoableRun {
   void CountGame() override;
   void OnReady() override;
   void OnCleared(const Outcome& outcome) override;
+  void OnMoveEndsRun() override {}  // it pays when no revive can follow
   void OnRunLost() override;
   void Load() override;
   std::string SerializeGameState() const override;

@@ -91,7 +91,7 @@ TEST_F(ColourMerge, ARunGoesOnAfterTheProgramWasKilled) {
 }
 
 TEST_F(ColourMerge, ABombBlowsWholeGroupsAwayAndAnUndoBringsThemBack) {
-  const Drawing drawing{"11....", ".1.3..", ".11..."};
+  const Drawing drawing{"11....", ".1.3..", ".11...", "", "", "..2..."};
   Start(drawing, Pieces("2", "4", "4"));
   Lay(0, {5, 5});
   const Round before = TheRound();
@@ -99,11 +99,10 @@ TEST_F(ColourMerge, ABombBlowsWholeGroupsAwayAndAnUndoBringsThemBack) {
   game.Run(0.2s);
   EXPECT_EQ(game.TextOf("Bomb/Left/Label"), "x2");
   const Vec2 home = OnScreen(TetrimoSpawner::instance->Places()[1]);
-  game.PressAt(home);
-  game.MoveTo(home + Vec2{40, 30}, 0.2s);
-  game.Release();
-  game.Run(0.3s);
-  EXPECT_TRUE(game.Get<Bomb>()) << "there was nothing to blow away";
+  game.TapAt(home);
+  game.DragAt(home, home + Vec2{30, 10});
+  game.Run(2.5s);
+  EXPECT_TRUE(game.Get<Bomb>()) << "it was not carried to the board";
 
   KillAndRestart();
   EXPECT_EQ(TheMatch().bombsCount, 3) << "it has not exploded yet";
@@ -116,7 +115,7 @@ TEST_F(ColourMerge, ABombBlowsWholeGroupsAwayAndAnUndoBringsThemBack) {
   game.Run(1.6s);
   game.Shot("merge/bomb-blast");
   game.Run(1s);
-  EXPECT_EQ(TheRound().board, BoardFrom({"", "...3", "", "", "", ".....2"}));
+  EXPECT_EQ(TheRound().board, BoardFrom({"", "...3", "", "", "", "..2..2"}));
   EXPECT_TRUE(Waiting(1)->object->IsActive());
   EXPECT_FALSE(game.Get<Bomb>());
   KillAndRestart();

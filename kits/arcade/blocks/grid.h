@@ -69,7 +69,6 @@ class Grid : public Latest<Grid> {
   virtual Routine ShowClearing(Clearing clearing);
   virtual void OnShown(const Board&) {}  // this is what the player sees now
   void Praise(Vec2 place, const std::string& text);
-  int Streak() const { return streak_; }
   // What is seen for a moment only goes below it.
   const Ref<Object>& Passing() const { return passing_; }
   void ShowCell(Cell cell) { ShowCell(cell, round.board); }

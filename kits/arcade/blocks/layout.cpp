@@ -12,6 +12,10 @@ Vec2 Layout::CenterOf(Cell cell) const {
          Vec2{float(cell.column) - float(columns - 1) / 2, float(rows - 1) / 2 - float(cell.row)} * pitch;
 }
 
+bool Layout::Covers(Vec2 point) const {
+  return engine::Rect::Around(middle, pitch * Vec2{float(columns), float(rows)}).Contains(point);
+}
+
 Cell Layout::NearestTo(Vec2 point) const {
   auto nearest = [](float steps, int count) {
     return int(std::clamp(std::ceil(steps - 0.5f), 0.0f, float(count - 1)));

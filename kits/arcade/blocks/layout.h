@@ -16,6 +16,7 @@ struct Layout {
   float snapLimit = 0.75f;  // from a block to its nearest cell, in cells
 
   engine::Vec2 CenterOf(Cell cell) const;
+  bool Covers(engine::Vec2 point) const;
   // Between two cells at one distance, the upper and the left one.
   Cell NearestTo(engine::Vec2 point) const;
   // The cell for each block of a piece, given the blocks' centres. Empty when a block is too far away or two

@@ -24,7 +24,9 @@ class BlockRun : public PendryGameManager {
   virtual void Load() = 0;  // throws when the saved run can't be read
   virtual void OnMoveBegins() {}
   virtual void OnCleared(const Outcome&) {}
-  virtual void OnMoveEndsRun() {}  // no piece that still waits fits after it
+  // No piece that still waits fits after the move; as a rule a part of a best score is paid then.
+  virtual void OnMoveEndsRun() { PayForBestScore(kPartOfScore); }
+  static constexpr int kPartOfScore = 4;
 
   void StartMatch(bool resumeMatch) override;
   void OnGameStarted() override;

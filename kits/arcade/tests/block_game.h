@@ -93,6 +93,8 @@ class BlockGame : public testing::Test {
       ASSERT_EQ(Score(), score);
     }
     game.Run(std::chrono::milliseconds(1500));
+    EXPECT_EQ(Grid::instance->object->Child("Passing")->ChildCount(), 0)
+        << "what was seen of the moves is gone";
     const Layout& layout = Grid::instance->layout;
     for (int row = 0; row < layout.rows; ++row) {
       for (int column = 0; column < layout.columns; ++column) {
