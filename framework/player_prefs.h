@@ -69,7 +69,13 @@ struct FixedPrefix {
 template <Name prefix>
 using PlayerPrefsOf = PrefixedPrefs<FixedPrefix<prefix>>;
 
-// For the games that share one set of keys.
+// The values of the running game, for what many games share: the same as its PlayerPrefsManager. Its package.yaml
+// says their prefix (`preferences: ten`), which is its name unless given.
+struct RunningGame {
+  static std::string Text();
+};
+using Saved = PrefixedPrefs<RunningGame>;
+
 using PlayerPrefsManager = PlayerPrefsOf<"duvovorarevuvuvi">;
 
 }  // namespace framework

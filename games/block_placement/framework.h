@@ -1,5 +1,4 @@
-// The shared classes as this game knows them: all of the framework and of the arcade kit. Its preferences stand among those that
-// several games share.
+// The shared classes as this game knows them: all of the framework and of the arcade kit.
 #pragma once
 
 #include "framework/coroutines.h"
@@ -13,8 +12,6 @@ namespace blocks {
 using namespace framework;
 using namespace arcade;
 
-namespace Scripts::QuenloAPI {
-using PlayerPrefsManager = PlayerPrefsOf<"blocks">;  // for values of this game alone
-}
+using PlayerPrefsManager = PlayerPrefsOf<"blocks">;
 
 }  // namespace blocks

@@ -31,7 +31,7 @@ Routine PendryGameManager::Revive() {
 
 // --- What a run brings ---
 
-int PendryGameManager::TotalClearLines() { return SavedInt(kLinesCleared); }
+int PendryGameManager::TotalClearLines() { return Saved::GetInt(kLinesCleared); }
 
 void PendryGameManager::OnCleared(const Outcome& outcome) {
   CountMidRoundRewards(kLinesCleared, outcome.Lines());
@@ -41,21 +41,21 @@ void PendryGameManager::OnCleared(const Outcome& outcome) {
 
 void PendryGameManager::Save() {
   const Round& round = Grid::instance->round;
-  SaveText(kBoard, TextOf(round.board));
-  SaveText(kTray, TextOf(round.tray));
-  SaveInt(kScore, ScoreHandler::instance->Score());
+  Saved::SetString(kBoard, TextOf(round.board));
+  Saved::SetString(kTray, TextOf(round.tray));
+  Saved::SetInt(kScore, ScoreHandler::instance->Score());
 }
 
 void PendryGameManager::Load() {
   Round& round = Grid::instance->round;
   try {
-    ReadBoard(SavedText(kBoard, "0"), round.board);
+    ReadBoard(Saved::GetString(kBoard, "0"), round.board);
   } catch (const UnreadableBoard& error) {
     throw std::runtime_error(Join("ERROR IN THE SAVED CONFIGURATION, RELOADING: ", error.what()));
   }
-  round.tray = ReadTray(SavedText(kTray, "null"));
+  round.tray = ReadTray(Saved::GetString(kTray, "null"));
   Ref<ScoreHandler> scores = ScoreHandler::instance;
-  const int score = SavedInt(kScore);
+  const int score = Saved::GetInt(kScore);
   scores->Deserialize({score, score > 0 && score >= scores->HighScore()});
 }
 

@@ -14,11 +14,11 @@ constexpr int kUnderShadow = -8, kAboveShadow = 20;
 // --- Beginning and end ---
 
 void TutorialManager::ShowIfNeverAppeared() {
-  if (SavedInt(kCompleted) == 0) Show();
+  if (Saved::GetInt(kCompleted) == 0) Show();
 }
 
 void TutorialManager::Show() {
-  SaveInt(kCompleted, 1);
+  Saved::SetInt(kCompleted, 1);
   if (!run_) run_ = Grid::instance->round;
   GUIManager::instance->HideInGameGUI();
   kivora::ads::HideBanner();

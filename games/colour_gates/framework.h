@@ -4,7 +4,7 @@
 #include "framework/player_prefs.h"
 #include "framework/pool.h"
 #include "framework/tags.h"
-#include "kits/arcade/latest.h"
+#include "kits/arcade/framework.h"
 #include "kits/arcade/lip.h"
 #include "kits/arcade/one_more_chance.h"
 

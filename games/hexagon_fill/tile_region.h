@@ -8,7 +8,7 @@
 namespace hexa {
 
 // Lays out a level as large as it fits, says where a piece may lie, and notices when the board is full.
-class TileRegion : public kivora::OneOfScene<TileRegion> {
+class TileRegion : public framework::OneOfScene<TileRegion> {
  public:
   // Set in the scene: templates, ...
   Ref<Object> tile_background, tile_background2, tile_background_bottom, tile_stone, piece;

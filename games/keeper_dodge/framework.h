@@ -1,5 +1,4 @@
-// The shared classes as this game knows them. It keeps its values beside those of the plane game and of block
-// placement.
+// The shared classes as this game knows them.
 #pragma once
 
 #include "framework/player_prefs.h"
@@ -10,7 +9,7 @@
 namespace keeper {
 using namespace arcade;
 using framework::HapticTypes;
-using framework::PlayerPrefsManager;
 using framework::TagManager;
 using framework::Vibration;
+using PlayerPrefsManager = framework::PlayerPrefsOf<"keeper">;
 }  // namespace keeper

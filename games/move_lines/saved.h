@@ -8,7 +8,7 @@
 
 namespace line {
 
-using PlayerPrefsManager = framework::PlayerPrefsOf<"duvovorarevuvuvi">;
+using PlayerPrefsManager = framework::PlayerPrefsOf<"line">;
 
 struct DataSaveModule {
   std::array<int, 3> levelMax{1, 1, 1};  // the newest open level of each mode

@@ -7,7 +7,7 @@
 namespace slices {
 
 // A hand points at one plate, then at another. While it does, only that plate can be tapped.
-class Tutorial : public kivora::OneOfScene<Tutorial> {
+class Tutorial : public framework::OneOfScene<Tutorial> {
  public:
   Ref<Object> _hand;
   Ref<Slot> _slot1, _slot2;

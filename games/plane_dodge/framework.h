@@ -1,5 +1,4 @@
-// The shared classes as this game knows them. It keeps its values beside those of the keeper game and of
-// block placement.
+// The shared classes as this game knows them.
 #pragma once
 
 #include "framework/player_prefs.h"
@@ -8,8 +7,8 @@
 
 namespace plane {
 using namespace arcade;
-using framework::PlayerPrefsManager;
 using framework::TagManager;
+using PlayerPrefsManager = framework::PlayerPrefsOf<"plane">;
 using SoundsManager = PlaneSoundsManager;
 
 // Where something looks that is turned by so many degrees: unturned things look up.

@@ -9,7 +9,7 @@ namespace unblockbar {
 
 // Lays out the present level and plays it: moves, undo, the way out, and then the dialog. From the winning
 // pull on nothing moves any more, and the level counts as solved whatever the player does next.
-class BarRegion : public kivora::OneOfScene<BarRegion> {
+class BarRegion : public framework::OneOfScene<BarRegion> {
  public:
   Ref<Object> barPrefab, redBarPrefab;
   Ref<Text> moveText, titleText;

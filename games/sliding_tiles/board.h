@@ -7,7 +7,7 @@ namespace roll {
 
 // Slides, undo and redo, the hint, and the ball's run once a track leads to the goal. From then on nothing
 // can be moved any more.
-class Board : public kivora::OneOfScene<Board> {
+class Board : public framework::OneOfScene<Board> {
  public:
   Ref<Object> tilePrefab, hintPrefab;
   Ref<Object> tilesRegion, hintRegion, starFlyingRegion, ball;

@@ -8,7 +8,7 @@
 namespace roll {
 
 // Chooses the record to work on.
-class LevelEditorController : public kivora::OneOfScene<LevelEditorController> {
+class LevelEditorController : public framework::OneOfScene<LevelEditorController> {
  public:
   Ref<TextField> worldInput, levelInput, boardsizeInput, targetMoveInput;
   Ref<DropDown> modeDropdown;
@@ -27,7 +27,7 @@ class LevelEditorController : public kivora::OneOfScene<LevelEditorController> {
 };
 
 // Paints tiles and stars on a board, takes the hint from their track, and saves the record.
-class BoardEditor : public kivora::OneOfScene<BoardEditor> {
+class BoardEditor : public framework::OneOfScene<BoardEditor> {
  public:
   Ref<Object> backPrefab, tilePrefab, hintPrefab, entryPrefab;
   Ref<Object> backsRegion, tilesRegion, hintRegion, selectedTile, listTilesScreen, gridTiles;

@@ -5,7 +5,7 @@
 
 namespace arrows {
 
-class BackgroundSwitcherController : public kivora::OneOfScene<BackgroundSwitcherController> {
+class BackgroundSwitcherController : public framework::OneOfScene<BackgroundSwitcherController> {
  public:
   std::vector<Ref<Sprite>> _backgrounds;
   bool isChangeBackgrounds = false;

@@ -6,7 +6,7 @@
 namespace arrows {
 
 // Plays what the player wants to hear, and lets the device tremble.
-class SoundManager : public kivora::OneOfScene<SoundManager> {
+class SoundManager : public framework::OneOfScene<SoundManager> {
  public:
   Ref<AudioSource> efxSource;
   Ref<Clip> timeSfx;
@@ -22,7 +22,7 @@ class SoundManager : public kivora::OneOfScene<SoundManager> {
 };
 
 // Shows the apples. Before the back key leaves the game, it asks to be pressed again.
-class GeneralFunction : public kivora::OneOfScene<GeneralFunction> {
+class GeneralFunction : public framework::OneOfScene<GeneralFunction> {
  public:
   Ref<Text> appleLbl;
   double EscTime = -10;  // when it asked last
@@ -35,7 +35,7 @@ class GeneralFunction : public kivora::OneOfScene<GeneralFunction> {
   void OnRegistered() override { ShowApples(); }
 };
 
-class SettingUI : public kivora::OneOfScene<SettingUI> {
+class SettingUI : public framework::OneOfScene<SettingUI> {
  public:
   Ref<Toggle> soundToggle, vibrationToggle;
   Ref<Popup> UIParent;

@@ -10,7 +10,7 @@ struct Bosses {
   Ref<Object> BossPrefab;
 };
 
-class GamePlayManager : public kivora::OneOfScene<GamePlayManager> {
+class GamePlayManager : public framework::OneOfScene<GamePlayManager> {
  public:
   std::vector<Ref<Object>> circlePrefabs;  // of the first stages, then any from the twelfth on but the last
   std::vector<Bosses> BossPrefabs;
@@ -62,7 +62,7 @@ class GamePlayManager : public kivora::OneOfScene<GamePlayManager> {
 };
 
 // How many knives are left for this target.
-class KnifeCounter : public kivora::OneOfScene<KnifeCounter> {
+class KnifeCounter : public framework::OneOfScene<KnifeCounter> {
  public:
   Ref<Object> knifeIcon;  // a template
   Color activeColor, deactiveColor;

@@ -5,7 +5,7 @@
 
 namespace arrows {
 
-class MainMenu : public kivora::OneOfScene<MainMenu> {
+class MainMenu : public framework::OneOfScene<MainMenu> {
  public:
   Ref<Button> giftButton;
   Ref<Text> giftLable, bestLabel;

@@ -32,7 +32,7 @@ class ShopItem : public Component {
 };
 
 // Choosing a locked knife only shows it; the knife in use changes with an unlocked one, or by buying.
-class KnifeShop : public kivora::OneOfScene<KnifeShop> {
+class KnifeShop : public framework::OneOfScene<KnifeShop> {
  public:
   Ref<Object> shopUIParent, shopKnifePrefab, shopPageContent;
   Ref<Text> unlockKnifeCounterLbl;

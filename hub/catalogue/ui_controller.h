@@ -8,7 +8,7 @@
 #include "hub/catalogue/game_entry_panel.h"
 #include "hub/catalogue/stars.h"
 #include "hub/catalogue/windows.h"
-#include "hub_services/analytics/one_of_scene.h"
+#include "framework/one_of_scene.h"
 
 namespace kivora {
 
@@ -26,7 +26,7 @@ class GameEntriePanelsContainer : public Component {
 
 // Stands on an object that is always active. It makes the tiles once; while a game runs the menu is hidden,
 // and what belongs to the balance still shows over the game.
-class UIController : public OneOfScene<UIController> {
+class UIController : public framework::OneOfScene<UIController> {
  public:
   // --- Set in the scene ---
   Ref<Object> kivoraMainMenu;  // all of it

@@ -7,13 +7,13 @@
 
 #include "hub/host/game_entry.h"
 #include "hub/host/return_road.h"
-#include "hub_services/analytics/one_of_scene.h"
+#include "framework/one_of_scene.h"
 
 namespace kivora {
 
 // Lives as long as the program. One game at a time is launched, played or left; whatever fails on the way
 // ends in a message and the catalogue.
-class Loader : public OneOfScene<Loader> {
+class Loader : public framework::OneOfScene<Loader> {
  public:
   // --- Set in the scene ---
   float internalVersion = 10;  // of the games' content: another one than last time fetches all games anew

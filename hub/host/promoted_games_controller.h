@@ -28,7 +28,7 @@ struct PromotedGameInfosCollection {
 
 // Opening an app starts it where it is installed. Otherwise the advertiser's link is followed until it has
 // led to the app's page in the store.
-class PromotedGamesController : public OneOfScene<PromotedGamesController> {
+class PromotedGamesController : public framework::OneOfScene<PromotedGamesController> {
  public:
   float urlLoadTimeout = 8;  // seconds
   std::string storePage = "https://play.google.com/store/apps/details?id=";

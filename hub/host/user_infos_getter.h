@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "hub_services/analytics/one_of_scene.h"
+#include "framework/one_of_scene.h"
 
 namespace kivora {
 using namespace engine;
@@ -20,7 +20,7 @@ struct UserInfos {
 };
 
 // Asks for both as soon as it starts. What can't be found out stays empty.
-class UserInfosGetter : public OneOfScene<UserInfosGetter> {
+class UserInfosGetter : public framework::OneOfScene<UserInfosGetter> {
  public:
   std::string url;  // answers with a GeoData for the caller's address; empty: nobody is asked
 

@@ -6,13 +6,13 @@
 
 #include "hub_services/ads/ad_networks_helper.h"
 #include "hub_services/ads/ads_settings.h"
-#include "hub_services/analytics/one_of_scene.h"
+#include "framework/one_of_scene.h"
 
 namespace kivora {
 
 // Starts the advertising network and leads every request to its ad unit. The network is the AdProvider that
 // stands on the same object: house ads, scripted ones in tests, or a real one.
-class AdNetworksManager : public OneOfScene<AdNetworksManager> {
+class AdNetworksManager : public framework::OneOfScene<AdNetworksManager> {
  public:
   // --- Set in the scene ---
   AdsSettings settingsDefault;

@@ -2,12 +2,12 @@
 #pragma once
 
 #include "hub_services/ads/ad_provider.h"
-#include "hub_services/analytics/one_of_scene.h"
+#include "framework/one_of_scene.h"
 
 namespace kivora {
 
 // The AdProvider on the same object brings the banner.
-class AdNetworksSimple : public OneOfScene<AdNetworksSimple> {
+class AdNetworksSimple : public framework::OneOfScene<AdNetworksSimple> {
  public:
   std::string bannerId;
   bool isMediationDebugging = false;

@@ -1,12 +1,12 @@
 // Asks for an interstitial when the player comes back to the program.
 #pragma once
 
-#include "hub_services/analytics/one_of_scene.h"
+#include "framework/one_of_scene.h"
 
 namespace kivora {
 using namespace engine;
 
-class AdsOnResumeController : public OneOfScene<AdsOnResumeController> {
+class AdsOnResumeController : public framework::OneOfScene<AdsOnResumeController> {
  public:
   bool isAdsEnabled = true;  // unless the remote configuration says otherwise
   std::string interName;     // of the interstitial unit; empty: the default one

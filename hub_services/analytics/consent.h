@@ -5,13 +5,13 @@
 #include <memory>
 #include <string>
 
-#include "hub_services/analytics/one_of_scene.h"
+#include "framework/one_of_scene.h"
 #include "hub_services/analytics/outside.h"
 
 namespace kivora {
 
 // Asks shortly after the start, once in each run, and passes the answers on. No answer means no.
-class GDPRConsent : public OneOfScene<GDPRConsent> {
+class GDPRConsent : public framework::OneOfScene<GDPRConsent> {
  public:
   static constexpr const char* PUBLISHER_ID_DEFAULT = "kivora";
 

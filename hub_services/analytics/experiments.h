@@ -7,7 +7,7 @@
 
 #include "framework/data_manager.h"
 #include "hub_services/analytics/item_picker.h"
-#include "hub_services/analytics/one_of_scene.h"
+#include "framework/one_of_scene.h"
 
 namespace kivora {
 
@@ -74,7 +74,7 @@ class Experiment {
   }
 };
 
-class ExperimentsController : public OneOfScene<ExperimentsController> {
+class ExperimentsController : public framework::OneOfScene<ExperimentsController> {
  public:
   // The names of an experiment and of the variant that it has just got.
   engine::Event<const std::string&, const std::string&> ExperimentSet;

@@ -4,14 +4,14 @@
 #include <string>
 
 #include "framework/singleton_mono.h"
-#include "hub_services/analytics/one_of_scene.h"
+#include "framework/one_of_scene.h"
 #include "hub_services/analytics/outside.h"
 
 namespace kivora {
 
 // Logs an event for everything that the hub tells (hub_events.h), for new experiments and for a launch by a
 // notification. What happens before the service is ready waits for it.
-class AnalyticsController : public OneOfScene<AnalyticsController> {
+class AnalyticsController : public framework::OneOfScene<AnalyticsController> {
  public:
   engine::Event<> OnFBInitializationCompleted;  // once; every waiting event goes out with it
   bool initialized() const { return initialized_; }

@@ -5,14 +5,14 @@
 #include <string>
 
 #include "framework/time_span.h"
-#include "hub_services/analytics/one_of_scene.h"
+#include "framework/one_of_scene.h"
 #include "hub_services/analytics/outside.h"
 
 namespace kivora {
 
 // Keeps two reminders waiting, which come again every `notificatioHours` of the experiments: to play again,
 // counted from the last launch of a game, and that a new game is unlocked.
-class NotificationsController : public OneOfScene<NotificationsController> {
+class NotificationsController : public framework::OneOfScene<NotificationsController> {
  public:
   std::optional<NotificationLaunch> notificationCallback;  // the notification that opened the program
   engine::Event<const std::string&> CallbackRetrieved;     // its data, about 1 s after the start or return

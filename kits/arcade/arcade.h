@@ -14,7 +14,6 @@
 #include "kits/arcade/one_more_chance.h"
 #include "kits/arcade/popups.h"
 #include "kits/arcade/routines.h"
-#include "kits/arcade/saved.h"
 #include "kits/arcade/score_handler.h"
 #include "kits/arcade/screen_effects.h"
 #include "kits/arcade/screens.h"

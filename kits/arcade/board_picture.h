@@ -1,7 +1,7 @@
 // Pictures of the finished board: to look at when a run is over, and to share.
 #pragma once
 
-#include "kits/arcade/latest.h"
+#include "kits/arcade/framework.h"
 
 namespace arcade {
 

@@ -5,7 +5,6 @@
 #include "hub_services/analytics/network_stats_sender.h"
 #include "kits/arcade/one_more_chance.h"
 #include "kits/arcade/popups.h"
-#include "kits/arcade/saved.h"
 #include "kits/arcade/score_handler.h"
 #include "kits/arcade/screens.h"
 #include "kits/arcade/sounds_manager.h"
@@ -76,7 +75,7 @@ void PendryGameManager::StartGame() {
     windows->ShowInGameGUI();
   }
   gameState = GameState::kGame;
-  SaveInt(kMatches, PersistentMatchesCount() + 1);
+  Saved::SetInt(kMatches, PersistentMatchesCount() + 1);
   if ((*matchesOfVisit)++ == 0) hub->onReturnBegins.Add(&EndVisit);
   CountGame();
   OnGameStarted();
@@ -189,9 +188,9 @@ bool PendryGameManager::OnBackKey() {
 
 // --- What is kept ---
 
-bool PendryGameManager::HasToResumeGameState() const { return SavedInt(resumeKey) != 0; }
-void PendryGameManager::SetHasToResumeGameState(bool resumes) { SaveInt(resumeKey, resumes); }
-int PendryGameManager::PersistentMatchesCount() const { return SavedInt(kMatches); }
+bool PendryGameManager::HasToResumeGameState() const { return Saved::GetInt(resumeKey) != 0; }
+void PendryGameManager::SetHasToResumeGameState(bool resumes) { Saved::SetInt(resumeKey, resumes); }
+int PendryGameManager::PersistentMatchesCount() const { return Saved::GetInt(kMatches); }
 int PendryGameManager::CurrentSessionMatchesCount() const { return *matchesOfVisit; }
 
 REGISTER_ENUM(PendryGameManager::GameState, kMenu, kGame, kGameover, kShop);

@@ -1,7 +1,7 @@
 // Leads a run of an arcade game from the menu to its end.
 #pragma once
 
-#include "kits/arcade/latest.h"
+#include "kits/arcade/framework.h"
 
 namespace arcade {
 

@@ -1,7 +1,7 @@
 // Ways out of a game: its page in the store, the web, a letter to its makers.
 #pragma once
 
-#include "kits/arcade/latest.h"
+#include "kits/arcade/framework.h"
 
 namespace arcade {
 

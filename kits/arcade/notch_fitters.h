@@ -2,7 +2,7 @@
 // values are kept for a device that needs them.
 #pragma once
 
-#include "kits/arcade/latest.h"
+#include "kits/arcade/framework.h"
 
 namespace arcade {
 

@@ -1,7 +1,6 @@
 #include "kits/arcade/one_more_chance.h"
 
 #include "hub_services/ads/ads.h"
-#include "kits/arcade/saved.h"
 
 namespace arcade {
 
@@ -115,11 +114,11 @@ void OneMoreChanceController::ResetState() {
 }
 int OneMoreChanceController::UsedChances() const {
   if (policy.chancesPerRun >= 99) return 0;
-  return policy.savedAs.empty() ? used_ : SavedInt(policy.savedAs);
+  return policy.savedAs.empty() ? used_ : Saved::GetInt(policy.savedAs);
 }
 void OneMoreChanceController::SetUsedChances(int count) {
   if (policy.savedAs.empty()) used_ = count;
-  else SaveInt(policy.savedAs, count);
+  else Saved::SetInt(policy.savedAs, count);
 }
 
 REGISTER_RECORD(RevivePolicy, chancesPerRun, savedAs, asksAgain);

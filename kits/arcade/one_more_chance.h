@@ -2,7 +2,7 @@
 #pragma once
 
 #include "framework/singleton_mono.h"
-#include "kits/arcade/latest.h"
+#include "kits/arcade/framework.h"
 
 namespace arcade {
 

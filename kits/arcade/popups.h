@@ -1,7 +1,7 @@
 // What an arcade game says over its board while a run goes on.
 #pragma once
 
-#include "kits/arcade/latest.h"
+#include "kits/arcade/framework.h"
 
 namespace arcade {
 

@@ -1,7 +1,7 @@
 // Routines side by side, and a vector on its way.
 #pragma once
 
-#include "kits/arcade/latest.h"
+#include "kits/arcade/framework.h"
 
 namespace arcade {
 

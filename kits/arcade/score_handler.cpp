@@ -3,7 +3,6 @@
 #include <limits>
 
 #include "hub_services/analytics/network_stats_sender.h"
-#include "kits/arcade/saved.h"
 
 namespace arcade {
 
@@ -21,7 +20,7 @@ int Sum(int a, int b) {
 }  // namespace
 
 void ScoreHandler::IncreaseScore(int valueToAdd) {
-  SaveInt(kLifetime, Sum(LifetimeScore(), valueToAdd));
+  Saved::SetInt(kLifetime, Sum(LifetimeScore(), valueToAdd));
   SetScore(Sum(score_, valueToAdd));
   if (reportsEvery > 0 && score_ > 0 && score_ % reportsEvery == 0) {
     kivora::NetworkStatsSender::instance->SubmitAmount(score_, true);
@@ -31,7 +30,7 @@ void ScoreHandler::IncreaseScore(int valueToAdd) {
 void ScoreHandler::SetScore(int value) {
   score_ = value;
   if (score_ <= HighScore()) return;
-  SaveInt(kBest, score_);
+  Saved::SetInt(kBest, score_);
   if (!std::exchange(isBestPassed_, true)) onScoredHighscore(score_);
 }
 
@@ -45,13 +44,13 @@ void ScoreHandler::Deserialize(const ScoreHandlerData& data) {
   isBestPassed_ = data.highScoreScoredInThisSession;
 }
 
-int ScoreHandler::HighScore() const { return SavedInt(kBest); }
-int ScoreHandler::LifetimeScore() const { return SavedInt(kLifetime); }
-int ScoreHandler::NumberOfGames() const { return SavedInt(kGames); }
-void ScoreHandler::IncrementNumberOfGames() { SaveInt(kGames, Sum(NumberOfGames(), 1)); }
-int ScoreHandler::SpecialPoints() const { return SavedInt(kSpecialPoints); }
+int ScoreHandler::HighScore() const { return Saved::GetInt(kBest); }
+int ScoreHandler::LifetimeScore() const { return Saved::GetInt(kLifetime); }
+int ScoreHandler::NumberOfGames() const { return Saved::GetInt(kGames); }
+void ScoreHandler::IncrementNumberOfGames() { Saved::SetInt(kGames, Sum(NumberOfGames(), 1)); }
+int ScoreHandler::SpecialPoints() const { return Saved::GetInt(kSpecialPoints); }
 void ScoreHandler::IncreaseSpecialPoints(int valueToAdd) {
-  SaveInt(kSpecialPoints, Sum(SpecialPoints(), valueToAdd));
+  Saved::SetInt(kSpecialPoints, Sum(SpecialPoints(), valueToAdd));
 }
 
 void ScoreLabel::OnCreate() { caption_ = Get<Text>()->text; }

@@ -1,7 +1,7 @@
 // The score of a run, and what is kept beyond it.
 #pragma once
 
-#include "kits/arcade/latest.h"
+#include "kits/arcade/framework.h"
 
 namespace arcade {
 

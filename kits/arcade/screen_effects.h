@@ -1,7 +1,7 @@
 // How the parts of a window come and go. All of it moves in real time, also while the game stands still.
 #pragma once
 
-#include "kits/arcade/latest.h"
+#include "kits/arcade/framework.h"
 
 namespace arcade {
 

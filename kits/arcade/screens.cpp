@@ -4,7 +4,6 @@
 #include "kits/arcade/board_picture.h"
 #include "kits/arcade/game_manager.h"
 #include "kits/arcade/links.h"
-#include "kits/arcade/saved.h"
 #include "kits/arcade/score_handler.h"
 #include "kits/arcade/skin_shop.h"
 #include "kits/arcade/sounds_manager.h"
@@ -36,9 +35,9 @@ void PauseGUI::OnHomeButtonClick() { Stage().Reload(); }
 
 void TutorialGUI::OnEnable() {
   Halt::OnEnable();
-  SaveInt(kTutorialShown, 1);
+  Saved::SetInt(kTutorialShown, 1);
 }
-bool TutorialGUI::TutorialShown() { return SavedInt(kTutorialShown) != 0; }
+bool TutorialGUI::TutorialShown() { return Saved::GetInt(kTutorialShown) != 0; }
 void TutorialGUI::OnHomeButtonClick() { Stage().Reload(); }
 
 void GameOverGUI::OnEnable() {

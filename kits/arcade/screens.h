@@ -2,7 +2,7 @@
 // off; GUIManager finds them by their class.
 #pragma once
 
-#include "kits/arcade/latest.h"
+#include "kits/arcade/framework.h"
 
 namespace arcade {
 

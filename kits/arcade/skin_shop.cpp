@@ -2,7 +2,6 @@
 
 #include <sstream>
 
-#include "kits/arcade/saved.h"
 #include "kits/arcade/score_handler.h"
 #include "kits/arcade/screens.h"
 
@@ -32,7 +31,7 @@ void ShopItem::OnLateFrame() {
 
 std::vector<std::string> Skins::Bought() {
   std::vector<std::string> names;
-  std::istringstream stored(SavedText(kBought));
+  std::istringstream stored(Saved::GetString(kBought));
   for (std::string name; std::getline(stored, name, ',');) names.push_back(name);
   return names;
 }
@@ -40,15 +39,15 @@ std::vector<std::string> Skins::Bought() {
 void Skins::Unlock(const ShopItem& item) {
   std::vector<std::string> bought = Bought();
   if (std::find(bought.begin(), bought.end(), item.Name()) == bought.end()) {
-    SaveText(kBought, Join(SavedText(kBought), item.Name(), ","));
+    Saved::SetString(kBought, Join(Saved::GetString(kBought), item.Name(), ","));
   }
   if (Ref<ScoreHandler> scores = ScoreHandler::instance) scores->RemoveSpecialPoints(item.price);
 }
 
-void Skins::Use(const ShopItem& item) { SaveText(kInUse, item.Name()); }
+void Skins::Use(const ShopItem& item) { Saved::SetString(kInUse, item.Name()); }
 
 Ref<ShopItem> Skins::InUse() {
-  const std::string chosen = SavedText(kInUse);
+  const std::string chosen = Saved::GetString(kInUse);
   std::vector<Ref<ShopItem>> items = Stage().FindAll<ShopItem>(true);
   for (const Ref<ShopItem>& item : items) {
     if (item->Name() == chosen) return item;

@@ -2,7 +2,7 @@
 // offer.
 #pragma once
 
-#include "kits/arcade/latest.h"
+#include "kits/arcade/framework.h"
 
 namespace arcade {
 

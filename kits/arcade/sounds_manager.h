@@ -3,7 +3,7 @@
 
 #include <set>
 
-#include "kits/arcade/latest.h"
+#include "kits/arcade/framework.h"
 
 namespace arcade {
 

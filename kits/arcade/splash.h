@@ -1,7 +1,7 @@
 // A first scene that shows a picture and a bar while the play scene loads.
 #pragma once
 
-#include "kits/arcade/latest.h"
+#include "kits/arcade/framework.h"
 
 namespace arcade {
 

@@ -1,7 +1,7 @@
 // Pop-ups: one template for each, shown one at a time or stacked.
 #pragma once
 
-#include "hub_services/analytics/one_of_scene.h"
+#include "framework/one_of_scene.h"
 #include "kits/puzzle/settings.h"
 
 namespace puzzle {
@@ -55,7 +55,7 @@ enum class DialogShow {
 //   auto end = DialogController::instance->GetDialog<EndDialog>(DialogType::EndGame);
 //   end->SetInfo(moves);
 //   DialogController::instance->ShowDialog(end, DialogShow::REPLACE_CURRENT);
-class DialogController : public kivora::OneOfScene<DialogController> {
+class DialogController : public framework::OneOfScene<DialogController> {
  public:
   std::vector<Ref<Object>> baseDialogs;
   Ref<Dialog> current;  // also while it closes

@@ -1,7 +1,7 @@
 // What makes one layout fit screens of different shapes. Lengths are in the units of the object's parent.
 #pragma once
 
-#include "hub_services/analytics/one_of_scene.h"
+#include "framework/one_of_scene.h"
 #include "kits/puzzle/settings.h"
 
 namespace puzzle {
@@ -24,7 +24,7 @@ class CopyCamera : public Component {
   Ref<Camera> original;
   void OnLateFrame() override;
 };
-class UICamera : public kivora::OneOfScene<UICamera> {
+class UICamera : public framework::OneOfScene<UICamera> {
  public:
   Ref<Camera> Cam() const { return Get<Camera>(); }
 };

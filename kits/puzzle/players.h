@@ -1,7 +1,7 @@
 // The background music and the sound effects of a puzzle game, each with a switch that stays.
 #pragma once
 
-#include "hub_services/analytics/one_of_scene.h"
+#include "framework/one_of_scene.h"
 #include "kits/puzzle/settings.h"
 
 namespace puzzle {
@@ -10,7 +10,7 @@ namespace puzzle {
 //
 //   struct Music : puzzle::Music { enum Type { None, MainMusic }; };
 //   Music::instance->Play(Music::MainMusic);
-class Music : public kivora::OneOfScene<Music> {
+class Music : public framework::OneOfScene<Music> {
  public:
   std::vector<Ref<Clip>> musicClips;
   int currentType = -1;  // the track that plays, or that would while music is on
@@ -34,7 +34,7 @@ class Music : public kivora::OneOfScene<Music> {
   bool isPlaying_ = false;
 };
 
-class Sound : public kivora::OneOfScene<Sound> {
+class Sound : public framework::OneOfScene<Sound> {
  public:
   std::vector<Ref<Clip>> buttonClips, otherClips;
 

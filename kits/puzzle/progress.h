@@ -1,7 +1,7 @@
 // What a player of a puzzle game owns and has reached, and the numbers that a designer sets.
 #pragma once
 
-#include "hub_services/analytics/one_of_scene.h"
+#include "framework/one_of_scene.h"
 #include "kits/puzzle/settings.h"
 
 namespace puzzle {
@@ -78,7 +78,7 @@ struct GameConfig {
   std::string androidPackageID, iosAppID, facebookPageID;
 };
 
-class ConfigHolder : public kivora::OneOfScene<ConfigHolder> {
+class ConfigHolder : public framework::OneOfScene<ConfigHolder> {
  public:
   static const GameConfig&
   Shared();  // of the running game; as it is by default when no scene has brought one

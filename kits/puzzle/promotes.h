@@ -18,7 +18,7 @@ struct Promotes {
   std::vector<Promote> promotes;
 };
 
-class PromoteController : public kivora::OneOfScene<PromoteController> {
+class PromoteController : public framework::OneOfScene<PromoteController> {
  public:
   std::string rootUrl, versionAPI;  // empty: there is nothing to present
   std::vector<Promote> promotes;

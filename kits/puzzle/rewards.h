@@ -7,7 +7,7 @@
 
 namespace puzzle {
 
-class AdmobController : public kivora::OneOfScene<AdmobController> {
+class AdmobController : public framework::OneOfScene<AdmobController> {
  public:
   bool showsBannerOnStart = false;
 

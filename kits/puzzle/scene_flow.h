@@ -1,21 +1,21 @@
 // How the scenes of a puzzle game follow each other, and what outlives them.
 #pragma once
 
-#include "hub_services/analytics/one_of_scene.h"
+#include "framework/one_of_scene.h"
 #include "kits/puzzle/settings.h"
 
 namespace puzzle {
 
 // The root of everything that outlives the scenes: dialogs, toasts, music, sounds, the fader. A game's own is
 // a template that begins with `use: puzzle/game-master`; the first scene controller copies it.
-class GameMaster : public kivora::OneOfScene<GameMaster> {
+class GameMaster : public framework::OneOfScene<GameMaster> {
  protected:
   void OnRegistered() override { object->KeepAcrossScenes(); }
 };
 using DonotDestroyOnLoad = GameMaster;
 
 // Tells whoever wants to know what happens around the scenes.
-class JobWorker : public kivora::OneOfScene<JobWorker> {
+class JobWorker : public framework::OneOfScene<JobWorker> {
  public:
   Event<const std::string&> onEnterScene;
   Event<> onLink2Store, onDailyGiftReceived;
@@ -30,7 +30,7 @@ class JobWorker : public kivora::OneOfScene<JobWorker> {
 };
 
 // The numbers of the scenes. Without a list of its own they are those of the game's package.
-class SceneMapper : public kivora::OneOfScene<SceneMapper> {
+class SceneMapper : public framework::OneOfScene<SceneMapper> {
  public:
   std::vector<std::string> _scenes;
   std::string GetSceneName(int index) const;  // empty for a number that no scene has
@@ -39,7 +39,7 @@ class SceneMapper : public kivora::OneOfScene<SceneMapper> {
 
 // Covers the screen while one scene makes way for the next. A scene that can't be loaded lets it fade in
 // again.
-class ScreenFader : public kivora::OneOfScene<ScreenFader> {
+class ScreenFader : public framework::OneOfScene<ScreenFader> {
  public:
   static constexpr float DURATION = 0.37f;  // seconds, each way
   Ref<Animator> anim;                       // triggers "fade_out" and "fade_in"

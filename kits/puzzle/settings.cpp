@@ -35,10 +35,4 @@ const Settings& GameSettings() {
   return lastRead->settings;
 }
 
-std::string RunningGame::Text() {
-  const Ref<Package>& game = Stage().Home();
-  if (!game) throw std::logic_error("a value of a game was asked for while none runs");
-  return game->Settings().value("preferences", game->Name());
-}
-
 }  // namespace puzzle

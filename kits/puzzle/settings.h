@@ -36,10 +36,6 @@ struct Settings {
 // Of the running game.
 const Settings& GameSettings();
 
-// What the running game keeps over restarts: the same values as its PlayerPrefsManager.
-struct RunningGame {
-  static std::string Text();
-};
-using Saved = framework::PrefixedPrefs<RunningGame>;
+using framework::Saved;
 
 }  // namespace puzzle

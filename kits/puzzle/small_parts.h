@@ -1,7 +1,7 @@
 // Numbers, bars, words of praise, hints, and things that happen again after a while.
 #pragma once
 
-#include "hub_services/analytics/one_of_scene.h"
+#include "framework/one_of_scene.h"
 #include "kits/puzzle/settings.h"
 
 namespace puzzle {
@@ -48,7 +48,7 @@ class CProgress : public Component {
 };
 
 // "Great!" over the board; never two at a time.
-class Compliment : public kivora::OneOfScene<Compliment> {
+class Compliment : public framework::OneOfScene<Compliment> {
  public:
   Ref<Animator> anim;
   Ref<Drawable> sRenderer;
@@ -93,7 +93,7 @@ class Guide : public Component {
   Ref<Object> content;
   float autoHideAfterTime = 0;  // seconds; 0: stays
 };
-class GuideController : public kivora::OneOfScene<GuideController> {
+class GuideController : public framework::OneOfScene<GuideController> {
  public:
   std::vector<Ref<Guide>> guides;
   void Show(int type);

@@ -3,7 +3,7 @@
 
 #include <deque>
 
-#include "hub_services/analytics/one_of_scene.h"
+#include "framework/one_of_scene.h"
 #include "kits/puzzle/settings.h"
 
 namespace puzzle {
@@ -74,7 +74,7 @@ class ClockText : public Component {
 
 // Short messages, one at a time. A message that has waited for more than two seconds is out of date and never
 // shows.
-class Toast : public kivora::OneOfScene<Toast> {
+class Toast : public framework::OneOfScene<Toast> {
  public:
   Ref<Object> backgroundTransform, messageTransform;
   float margin = 30;  // how much wider than the message the background is

@@ -81,7 +81,7 @@ TEST_F(BlockPlacement, NewPiecesComeWhenAllArePlaced) {
     EXPECT_EQ(Waiting(slot)->object->Position().xy(),
               Waiting(slot)->assignedSpawnPoint->object->Position().xy());
   }
-  EXPECT_EQ(SavedText("LAST_SPAWNER_STATE"), TextOf(TheRound().tray));
+  EXPECT_EQ(Saved::GetString("LAST_SPAWNER_STATE"), TextOf(TheRound().tray));
 }
 
 TEST_F(BlockPlacement, EveryShapeHasItsPieceAndFitsBelowTheBoard) {
@@ -124,7 +124,7 @@ TEST_F(BlockPlacement, ARunGoesOnAfterTheProgramWasKilled) {
 
 TEST_F(BlockPlacement, ASavedRunWithAnUnknownPieceIsForgotten) {
   Start({}, "dot,dot,dot");
-  SaveText("LAST_GRID_STATE", "1,gone;0,null");
+  Saved::SetString("LAST_GRID_STATE", "1,gone;0,null");
   game.ExpectError("ERROR IN THE SAVED CONFIGURATION, RELOADING");
   KillAndRestart();
   game.Frames(5);
@@ -249,7 +249,7 @@ TEST_F(BlockPlacement, TheTutorialLeavesTheRunAsItWas) {
 }
 
 TEST_F(BlockPlacement, TheTutorialComesByItselfOnce) {
-  SaveInt("TUTORIALCOMPLETED", 0);
+  Saved::SetInt("TUTORIALCOMPLETED", 0);
   game.Tap("Menu/Play");
   EXPECT_TRUE(TutorialManager::instance->IsShowingTutorial());
   game.Tap("Tutorial/Shown/Screen/Skip");

@@ -4,7 +4,6 @@
 #include "kits/arcade/blocks/grid.h"
 #include "kits/arcade/blocks/input_handler.h"
 #include "kits/arcade/blocks/run.h"
-#include "kits/arcade/saved.h"
 
 namespace arcade {
 
@@ -12,8 +11,8 @@ constexpr std::string_view kShown = "has_tutorial_ever_been_shown";
 
 // --- Beginning and end ---
 
-bool Lesson::HasTutorialEverBeenShown() { return SavedInt(kShown) != 0; }
-void Lesson::SetTutorialShown() { SaveInt(kShown, 1); }
+bool Lesson::HasTutorialEverBeenShown() { return Saved::GetInt(kShown) != 0; }
+void Lesson::SetTutorialShown() { Saved::SetInt(kShown, 1); }
 
 void Lesson::ShowTutorial() {
   if (isTutorialBeingShown_ || BlockRun::instance->gameState != PendryGameManager::GameState::kGame) return;

@@ -5,7 +5,6 @@
 #include "kits/arcade/blocks/guide.h"
 #include "kits/arcade/blocks/input_handler.h"
 #include "kits/arcade/one_more_chance.h"
-#include "kits/arcade/saved.h"
 #include "kits/arcade/score_handler.h"
 
 namespace arcade {
@@ -110,8 +109,8 @@ void RunQuestion::OnYesClick() {
 }
 
 void CountMidRoundRewards(std::string_view name, int more) {
-  SaveInt(name, SavedInt(name) + more);
-  kivora::NetworkStatsSender::instance->SubmitCustomStats({{"mid_round_reward", Join(SavedInt(name))}}, true);
+  Saved::SetInt(name, Saved::GetInt(name) + more);
+  kivora::NetworkStatsSender::instance->SubmitCustomStats({{"mid_round_reward", Join(Saved::GetInt(name))}}, true);
 }
 
 REGISTER(BlockRun, RestartGame, GoHome);

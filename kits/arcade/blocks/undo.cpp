@@ -5,7 +5,6 @@
 #include "kits/arcade/blocks/grid.h"
 #include "kits/arcade/blocks/input_handler.h"
 #include "kits/arcade/blocks/lesson.h"
-#include "kits/arcade/saved.h"
 #include "kits/arcade/score_handler.h"
 
 namespace arcade {
@@ -34,7 +33,7 @@ void UndoableRun::Save() {
 void UndoableRun::Load() {
   LoadGameState(ReadFile(SavePath()));
   // A program that was killed during a move has kept the state before it, which is the present one.
-  if (SavedText(kBeforeMove) == SerializeGameState()) ForgetMove();
+  if (Saved::GetString(kBeforeMove) == SerializeGameState()) ForgetMove();
 }
 
 void UndoableRun::StartMatch(bool resumeMatch) {
@@ -50,24 +49,24 @@ Routine UndoableRun::Revive() {
 // --- The latest move ---
 
 void UndoableRun::OnMoveBegins() {
-  SaveText(kBeforeMove, SerializeGameState());
-  SaveInt(kPointsBeforeMove, ScoreHandler::instance->SpecialPoints());
+  Saved::SetString(kBeforeMove, SerializeGameState());
+  Saved::SetInt(kPointsBeforeMove, ScoreHandler::instance->SpecialPoints());
 }
 
-void UndoableRun::ForgetMove() { SaveText(kBeforeMove, ""); }
-bool UndoableRun::HasMoveToTakeBack() const { return !SavedText(kBeforeMove).empty(); }
+void UndoableRun::ForgetMove() { Saved::SetString(kBeforeMove, ""); }
+bool UndoableRun::HasMoveToTakeBack() const { return !Saved::GetString(kBeforeMove).empty(); }
 
 void UndoableRun::TakeMoveBack() {
   if (gameState != GameState::kGame || !HasMoveToTakeBack()) return;
   InputHandler::instance->Drop();
   try {
-    LoadGameState(SavedText(kBeforeMove));
+    LoadGameState(Saved::GetString(kBeforeMove));
   } catch (const std::exception& error) {
     LogError("The latest move can't be taken back. ", error.what());
     return ForgetMove();
   }
   Ref<ScoreHandler> scores = ScoreHandler::instance;
-  scores->RemoveSpecialPoints(std::max(0, scores->SpecialPoints() - SavedInt(kPointsBeforeMove)));
+  scores->RemoveSpecialPoints(std::max(0, scores->SpecialPoints() - Saved::GetInt(kPointsBeforeMove)));
   Grid::instance->ShowBoard();
   TetrimoSpawner::instance->ShowTray();
   ForgetMove();

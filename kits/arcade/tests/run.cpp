@@ -274,7 +274,7 @@ TEST(Splash, StaysAtLeastItsTimeAndThenAsLongAsAnAdMayTake) {
   EXPECT_TRUE(game.IsVisible("Splash/Bar")) << "until the game's manager ends it";
   Ref<Manager> manager = Object::Create("Manager")->Add<Manager>();
   manager->minPersistentMatchesCountToShowInterstitialOnFirstGame = 0;
-  SaveInt("PERSISTENT_MATCHES_COUNT", 1);
+  Saved::SetInt("PERSISTENT_MATCHES_COUNT", 1);
   game.Run(0.8s);
   EXPECT_TRUE(splash);
   game.Run(0.4s);

@@ -6,7 +6,7 @@
 
 #include "engine/engine.h"
 
-namespace arcade {
+namespace framework {
 using namespace engine;
 
 // Reads as `Part`, or as none when there is none.
@@ -21,7 +21,7 @@ struct LatestAs {
 //
 //   class PendryGameManager : public arcade::PendryGameManager {
 //    public:
-//     static constexpr arcade::LatestAs<PendryGameManager> instance{};
+//     static constexpr LatestAs<PendryGameManager> instance{};
 //
 // A class that overrides OnCreate calls Latest::OnCreate first.
 template <class Part>
@@ -35,4 +35,4 @@ class Latest : public Component {
   static inline const PerApp<Ref<Part>> newest_;
 };
 
-}  // namespace arcade
+}  // namespace framework

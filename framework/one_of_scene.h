@@ -7,13 +7,14 @@
 
 #include "engine/app.h"
 
-namespace kivora {
+namespace framework {
+using namespace engine;
 
 template <class T>
-class OneOfScene : public engine::Component {
+class OneOfScene : public Component {
   struct Access {
-    engine::Ref<T> operator->() const { return *registered_; }
-    operator engine::Ref<T>() const { return *registered_; }
+    Ref<T> operator->() const { return *registered_; }
+    operator Ref<T>() const { return *registered_; }
     explicit operator bool() const { return bool(*registered_); }
   };
 
@@ -26,7 +27,7 @@ class OneOfScene : public engine::Component {
       object->Destroy();
       return;
     }
-    registered_ = engine::Ref<T>(static_cast<T*>(this));
+    registered_ = Ref<T>(static_cast<T*>(this));
     OnRegistered();
   }
 
@@ -34,7 +35,7 @@ class OneOfScene : public engine::Component {
   virtual void OnRegistered() {}
 
  private:
-  static inline const engine::PerApp<engine::Ref<T>> registered_;
+  static inline const PerApp<Ref<T>> registered_;
 };
 
-}  // namespace kivora
+}  // namespace framework
