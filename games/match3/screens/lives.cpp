@@ -66,6 +66,7 @@ void LifePopup::OnStart() {
   lifeRemain->text = Join("Life: ", config->life, "/", config->maxLife);
   recoveryCost->text = Join(cost);
   recoveryButton->SetActive(cost > 0);
+  if (cost == 0) Get<engine::Popup>()->sheet->SetSize({888, 520});  // without the button's room
 }
 
 void LifePopup::RecoveryButtonClick() {

@@ -39,12 +39,13 @@ void UILevel::OnStart() {
 
 // It stands where the player has come to.
 void UILevel::CallPerson() {
-  constexpr float kAbove = 1, kBob = 20;  // world, canvas units
+  constexpr float kAbove = 76, kBob = 20;  // canvas units
   const Ref<Object> person = Stage().FindObject("Person");
   if (!person) return;
-  person->SetPosition(object->Position() + Vec3{0, kAbove});
-  person->SetParent(object->Parent());
-  Tween::MoveLocalY(person, person->LocalPosition().y + kBob, 1)->With(Ease::kInOutSine)->Repeat(-1, true);
+  const Vec2 place = object->AnchoredPosition() + Vec2{0, kAbove};
+  person->SetParent(object->Parent(), false);
+  person->SetAnchoredPosition(place);
+  Tween::MoveAnchoredTo(person, place + Vec2{0, kBob}, 1)->With(Ease::kInOutSine)->Repeat(-1, true);
 }
 
 void UILevel::LevelClick() {
@@ -167,7 +168,7 @@ void MapLand::Put(const Thing& thing, float up) {
                                                : Join("map/", thing.kind, "-tint"));  // none for the ground
   const Vec2 size = picture ? picture->size : Vec2{kWidth + 1, kTurnHeight + 1};
   for (int strip = isRoad ? 0 : -kSides; strip <= (isRoad ? 0 : kSides); ++strip) {
-    const bool isTurned = strip % 2 != 0;
+    const bool isTurned = !isThing && strip % 2 != 0;  // so that hills go on where they end
     const float x = isTurned ? -thing.place.x : thing.place.x;
     const Ref<Object> put = Object::Create(thing.what, object);
     put->SetAnchors({{0.5f, 0}, {0.5f, 0}, {0.5f, 0}, size});

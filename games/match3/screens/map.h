@@ -53,8 +53,8 @@ class MapScene : public Component {
   Ref<Object> CurrentLevel() const;
 };
 
-// Makes the land and the road from a table that says what stands where. It begins anew above its end, and is
-// mirrored to both sides, so that it fills windows of any width.
+// Makes the land and the road from a table that says what stands where. It begins anew above its end and
+// on both sides, so that it fills windows of any width.
 class MapLand : public Component {
  public:
   Ref<TextAsset> layout;
