@@ -110,8 +110,12 @@ void MapScene::OnFrame() {
     const float y = scroll->object->ToLocal(current->Position()).y;
     foundTarget->SetActive(y < view.y + kAboveBottom || y > view.y + view.height - kBelowTop);
   }
-  // Open windows have taken the key for themselves. The hub, if there is one, leads back to all games.
-  if (Touches().Take(Key::kEscape)) App::Current().RequestQuit();
+}
+
+// The hub, if there is one, leads back to all games.
+bool MapScene::OnBackKey() {
+  App::Current().RequestQuit();
+  return true;
 }
 
 // --- MapLand ---

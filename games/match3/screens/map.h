@@ -45,6 +45,7 @@ class MapScene : public Component {
 
   void OnStart() override;
   void OnFrame() override;
+  bool OnBackKey() override;
 
  private:
   static void OpenOnce(const Ref<PopupOpener>& popup) {

@@ -27,12 +27,11 @@ void PopupOpener::OpenPopup() {
 // --- Transition ---
 
 void Transition::LoadLevel(const std::string& level, float duration, Color color) {
-  constexpr int kAboveDialogs = 200;
   if (*m_canvas) return;
   Ref<Object> cover = Object::Create("TransitionCanvas");
   m_canvas = cover;
   cover->KeepAcrossScenes();
-  cover->Add<Canvas>()->sortingOrder = kAboveDialogs;
+  cover->Add<Canvas>()->layer = Layer::kFader;
   cover->Add<Group>()->alpha = 0;
   Ref<Object> layer = Object::Create("Background Layer", cover);
   layer->SetAnchors({{0, 0}, {1, 1}, {0.5f, 0.5f}, {}});

@@ -45,9 +45,10 @@ void UISettings::SettingsClick() {
   board->state = GAME_STATE::OPENING_POPUP;
 }
 
-// The back key halts the level before it leaves it.
-void UISettings::OnFrame() {
-  if (board->IsSettled() && Touches().Take(Key::kEscape)) SettingsClick();
+// Nobody leaves a level by accident.
+bool UISettings::OnBackKey() {
+  SettingsClick();
+  return true;
 }
 
 void UISettingsPopup::CloseButtonClick() {

@@ -36,7 +36,7 @@ class UISettings : public Component {
   Ref<Board> board;
   Ref<PopupOpener> settingsPopup;
   void SettingsClick();  // nothing while the board is busy
-  void OnFrame() override;
+  bool OnBackKey() override;
 };
 
 // Whoever leaves a level from here has lost the life that it cost.

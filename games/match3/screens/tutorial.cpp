@@ -8,7 +8,10 @@ namespace duvovorarevuvuvi {
 // --- Help ---
 
 void Help::OnCreate() { instance = this; }
-void Help::OnStart() { help = StepOfLevel(1) || onMap; }
+void Help::OnStart() {
+  const HelpStep* first = StepOfLevel(1);
+  help = onMap || (first && first->cue != HelpCue::kMap);
+}
 
 const HelpStep* Help::StepOfLevel(int number) const {
   for (const HelpStep& one : steps) {
@@ -27,7 +30,7 @@ bool Help::ShowNext(HelpCue cue) {
   object->MoveToFront();
   current = overlay->Copy(object);
   current->SetName(Join("Level ", next->level, onMap ? " Begin" : "", " Step ", step));
-  current->Get<HelpPopup>()->Show(*next, after && after->cue == HelpCue::kNext);
+  current->Get<HelpPopup>()->Show(*next, after);
   return true;
 }
 
@@ -58,12 +61,14 @@ bool Help::Allows(const Node& from, const Node& to) const {
 
 // --- HelpPopup ---
 
-void HelpPopup::Show(const HelpStep& step, bool hasNext) {
+void HelpPopup::Show(const HelpStep& step, const HelpStep* next) {
+  const bool hasNext = next && next->cue == HelpCue::kNext;
   step_ = step;
   text->text = step.text;
   nextButton->SetActive(hasNext);
   if (!step.target.empty()) target_ = Stage().FindObject(step.target);
   const bool isPointing = target_ || !step.cells.empty();
+  if (!next && !isPointing) skipText->text = "Ok";
   light->SetActive(isPointing || hasNext);
   arrow->SetActive(isPointing);
   OnFrame();
@@ -88,11 +93,13 @@ std::optional<Rect> HelpPopup::BrightPlace() const {
 
 // Places are found anew in every frame: the window may change its size.
 void HelpPopup::OnFrame() {
-  constexpr float kRim = 12, kGap = 48;  // canvas units
+  constexpr float kRim = 12, kGap = 48, kFoot = 176;  // canvas units
   constexpr double kLoop = 1.5;          // seconds
-  if (Touches().Take(Key::kEscape)) return SkipButtonUp();
   const std::optional<Rect> bright = BrightPlace();
-  if (!bright) return;
+  if (!bright) {  // below the board, unless everything waits for these words
+    const float low = object->LocalRect().y + kFoot + card->Size().y / 2;
+    return card->SetAnchoredPosition({0, light->IsActive() ? 0 : low});
+  }
   light->SetAnchoredPosition(bright->Center());
   light->SetSize(bright->Size() + Vec2{2 * kRim, 2 * kRim});
   // The words stand where there is more room.
@@ -111,10 +118,14 @@ void HelpPopup::OnFrame() {
 
 void HelpPopup::NextButtonUp() { (*Help::instance)->ShowNext(HelpCue::kNext); }
 void HelpPopup::SkipButtonUp() { (*Help::instance)->SelfDisactive(); }
+bool HelpPopup::OnBackKey() {
+  SkipButtonUp();
+  return true;
+}
 
 REGISTER_ENUM(HelpCue, kTurn, kNext, kBooster, kMap);
 REGISTER_RECORD(HelpStep, level, step, cue, text, cells, target, swap);
 REGISTER(Help, steps, overlay, onMap);
-REGISTER(HelpPopup, text, card, light, arrow, nextButton, NextButtonUp, SkipButtonUp);
+REGISTER(HelpPopup, text, skipText, card, light, arrow, nextButton, NextButtonUp, SkipButtonUp);
 
 }  // namespace duvovorarevuvuvi

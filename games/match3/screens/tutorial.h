@@ -54,12 +54,13 @@ class Help : public Component {
 // One step as it is seen: words beside a bright place, and a hand that shows what to do there.
 class HelpPopup : public Component {
  public:
-  Ref<Text> text;
-  Ref<Object> card, dark, light, arrow, nextButton;
+  Ref<Text> text, skipText;
+  Ref<Object> card, light, arrow, nextButton;
 
-  void Show(const HelpStep& step, bool hasNext);
+  void Show(const HelpStep& step, const HelpStep* next);
   void NextButtonUp();
   void SkipButtonUp();
+  bool OnBackKey() override;
   void OnFrame() override;
 
  private:

@@ -1,0 +1,416 @@
+// The road around the board as it is played: first steps, results, boosters, coins, lives and rewards.
+#include <gmock/gmock.h>
+
+#include "engine/device/clock.h"
+#include "engine/play.h"
+#include "engine/store/files.h"
+#include "games/match3/board/board.h"
+#include "games/match3/configure.h"
+#include "games/match3/saved.h"
+#include "games/match3/screens/map.h"
+#include "games/match3/screens/rewards.h"
+#include "games/match3/screens/tutorial.h"
+#include "games/match3/screens/wheel.h"
+#include "hub_services/ads/scripted_ads.h"
+
+namespace duvovorarevuvuvi {
+namespace {
+
+using testing::StartsWith;
+
+class Road : public testing::Test {
+ protected:
+  // Opens the map, and from there a level.
+  void Open(int level) {
+    saved().SaveOpendedLevel(level);
+    Configure::instance->life = 5;
+    Configure::instance->autoPopup = level;
+    Stage().Load("Map");
+    play.Run(1.5s);
+  }
+  Ref<Board> Start(int level) {
+    Open(level);
+    if (Help::instance->Get()) (*Help::instance)->SelfDisactive();
+    play.Run(0.1s);
+    play.Tap("Sheet/Play");
+    play.Run(3.5s);
+    return play.Get<Board>();
+  }
+  GameData& saved() { return *GameData::instance; }
+  bool IsOpen(const char* popup) { return bool(Popup::Opened(Join(popup, "(Clone)"))); }
+  void Restart() {
+    play.Restart();
+    scope.emplace(play.app());
+  }
+
+  Play play{"match3", "Map", {.beforeScene = kivora::ScriptedAds::Start}};
+  std::optional<App::Scope> scope{play.app()};
+};
+
+// --- First steps ---
+
+TEST_F(Road, FirstStepsLeadThroughTheirLevels) {
+  const auto help = [] { return *Help::instance; };
+  const auto stepNow = [&] {
+    for (const HelpStep& one : help()->steps) {
+      if (one.level == LevelLoader::instance->level && one.step == help()->step) return one;
+    }
+    return HelpStep();
+  };
+  std::map<int, int> seen;  // steps by level
+  for (const HelpStep& last : std::vector(help()->steps)) {
+    if (seen.contains(last.level)) continue;
+    Open(last.level);
+    if (help()->current) {
+      play.Shot(Join("match3/step-", last.level));
+      play.Tap("Boosters/" + stepNow().target);
+      ++seen[last.level];
+    }
+    play.Run(0.2s);
+    play.Tap("Sheet/Play");
+    play.Run(3.2s);
+    const Ref<Board> board = play.Get<Board>();
+    const int moves = board->moveLeft;
+    int swaps = 0;
+    while (help()->current) {
+      const HelpStep step = stepNow();
+      play.Run(0.3s);
+      play.Shot(Join("match3/step-", last.level, "-", step.step));
+      ++seen[last.level];
+      const auto place = [&](const std::array<int, 2>& cell) {
+        return Camera::Main()->ToScreen(board->NodeLocalPosition(cell[0], cell[1]));
+      };
+      if (!step.swap.empty()) {
+        play.DragAt(place(step.swap[1]), place(step.swap[1]) + Vec2{60, 0}, 0.1s);  // not what was asked for
+        play.DragAt(place(step.swap[0]), place(step.swap[1]), 0.1s);
+        ++swaps;
+      } else if (play.IsVisible("Card/Next")) {
+        play.Tap("Card/Next");
+      } else if (!step.target.empty()) {
+        play.Tap("Boosters/" + step.target);
+      } else if (!step.cells.empty()) {
+        play.TapAt(place(step.cells.front()));
+        play.TapAt(place(step.cells.back()));
+      } else {
+        play.Tap("Card/Skip");
+      }
+      play.Run(0.3s);
+      play.RunUntil([&] { return board->IsSettled(); });
+      play.Run(0.3s);
+    }
+    EXPECT_FALSE(help()->help) << last.level;
+    EXPECT_EQ(board->moveLeft, moves - swaps) << last.level;
+  }
+  for (const HelpStep& step : help()->steps) EXPECT_GE(seen[step.level], step.step) << step.level;
+}
+
+// --- Results ---
+
+TEST_F(Road, AWinLeadsToTheNextLevelAndGivesTheLifeBack) {
+  const Ref<Board> board = Start(8);
+  EXPECT_EQ(Configure::instance->life, 4);
+  const int coins = saved().GetPlayerCoin();
+  board->targetLeft = {};
+  board->moveLeft = 1;
+  board->FindMatches();
+  play.RunUntil([&] { return IsOpen("WinPopup"); });
+  play.Run(1s);
+  EXPECT_FALSE(play.IsVisible("Sheet/Next"));
+  play.RunUntil([&] { return play.IsVisible("Sheet/Next"); }, 5s);
+  EXPECT_EQ(Configure::instance->life, 5);
+  EXPECT_EQ(play.TextOf("Bonus/Amount"), Join(saved().GetPlayerCoin() - coins));
+  play.Tap("Sheet/Next");
+  play.Run(2s);
+  EXPECT_EQ(play.TextOf("LevelPopup(Clone)/Sheet/Title"), "Level 9");
+  EXPECT_EQ(saved().GetOpendedLevel(), 9);
+}
+
+TEST_F(Road, ALossOffersMoreMovesOrTheNextLevel) {
+  const Ref<Board> board = Start(8);
+  const auto lose = [&] {
+    board->moveLeft = 0;
+    board->FindMatches();
+    play.RunUntil([&] { return IsOpen("LosePopup"); });
+    play.Run(0.5s);
+  };
+  saved().SavePlayerCoin(160);
+  lose();
+  const Vec2 keep = play.ScreenPlace("Sheet/Keep");
+  for (int i = 0; i < 3; ++i) play.TapAt(keep);  // an impatient finger pays once
+  play.Run(0.5s);
+  EXPECT_EQ(saved().GetPlayerCoin(), 110);
+  EXPECT_EQ(board->moveLeft, 5);
+  EXPECT_EQ(play.TextOf("Top/Moves"), "5");
+  EXPECT_TRUE(board->IsSettled());
+
+  lose();
+  const Vec2 skip = play.ScreenPlace("Sheet/Skip");
+  for (int i = 0; i < 3; ++i) play.TapAt(skip);
+  play.Run(2s);
+  EXPECT_EQ(saved().GetPlayerCoin(), 10);
+  EXPECT_EQ(play.TextOf("LevelPopup(Clone)/Sheet/Title"), "Level 9");
+  EXPECT_EQ(Configure::instance->life, 4);
+}
+
+TEST_F(Road, TooFewCoinsLeadToTheShopWhoseVideoPaysAlsoWhenItHasClosed) {
+  const Ref<Board> board = Start(8);
+  saved().SavePlayerCoin(45);
+  board->moveLeft = 0;
+  board->FindMatches();
+  play.Run(1s);
+  play.Tap("Sheet/Keep");
+  play.Run(0.5s);
+  ASSERT_TRUE(IsOpen("LosePopup"));
+  play.Get<kivora::ScriptedAds>()->usualShow.seconds = 2;
+  play.Tap("Sheet/Watch");
+  play.Run(0.2s);
+  Popup::Close("LosePopup(Clone)");
+  play.Run(3s);
+  EXPECT_EQ(saved().GetPlayerCoin(), 55);
+}
+
+TEST_F(Road, TheBackKeyClosesWhatIsOpenAndHaltsALevel) {
+  Open(12);
+  ASSERT_TRUE(IsOpen("LevelPopup"));
+  play.Key(Key::kEscape);
+  play.Run(0.5s);
+  EXPECT_FALSE(IsOpen("LevelPopup"));
+  const Ref<Board> board = Start(14);
+  play.Key(Key::kEscape);
+  play.Run(0.5s);
+  EXPECT_EQ(board->state, GAME_STATE::OPENING_POPUP);
+  play.Key(Key::kEscape);
+  play.Run(0.5s);
+  EXPECT_TRUE(board->IsSettled());
+  Stage().Load("Map");
+  play.Run(1s);
+  play.Key(Key::kEscape);
+  EXPECT_TRUE(play.app().HasQuit());
+}
+
+// --- Boosters ---
+
+TEST_F(Road, ABoosterCostsOneChargeAndNoMove) {
+  using Cell = std::array<int, 2>;
+  struct Case {
+    const char* key;
+    int GameData::*count;
+    std::vector<Cell> taps, gone;
+  };
+  const Case cases[] = {
+      {"Single", &GameData::singleBreaker, {{3, 3}}, {{3, 3}}},
+      {"Row", &GameData::rowBreaker, {{3, 3}}, {{3, 0}, {3, 3}, {3, 7}}},
+      {"Column", &GameData::columnBreaker, {{3, 3}}, {{0, 3}, {3, 3}, {6, 3}}},
+      {"Rainbow", &GameData::rainbowBreaker, {{3, 3}}, {{3, 3}}},
+      {"Oven", &GameData::ovenBreaker, {{3, 3}, {5, 5}}, {}},
+  };
+  const Ref<Board> board = Start(26);
+  const int moves = board->moveLeft;
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.key);
+    const auto at = [&](const Cell& cell) { return board->GetNode(cell[0], cell[1])->item; };
+    play.Tap(Join("Boosters/", c.key));
+    play.Tap(Join("Boosters/", c.key));
+    EXPECT_EQ(board->booster, BOOSTER_TYPE::NONE) << "pressed again it is put away";
+    play.Tap(Join("Boosters/", c.key));
+    Items gone;
+    for (const Cell& cell : c.gone) gone.push_back(at(cell));
+    const Ref<Item> first = at(c.taps.front()), last = at(c.taps.back());
+    for (const Cell& cell : c.taps) play.TapAt(Camera::Main()->ToScreen(board->NodeLocalPosition(cell[0], cell[1])));
+    play.Run(0.25s);
+    play.Shot(Join("match3/booster-", c.key));
+    if (c.taps.size() > 1) {
+      EXPECT_TRUE(!first || first->node == board->GetNode(5, 5));
+      EXPECT_TRUE(!last || last->node == board->GetNode(3, 3));
+    }
+    play.RunUntil([&] { return board->IsSettled(); });
+    for (const Ref<Item>& item : gone) EXPECT_FALSE(item);
+    EXPECT_EQ(saved().*c.count, 2);
+    EXPECT_EQ(board->moveLeft, moves);
+    EXPECT_EQ(board->booster, BOOSTER_TYPE::NONE);
+  }
+}
+
+TEST_F(Road, ABoosterThatIsBoughtIsArmedAtOnce) {
+  const Ref<Board> board = Start(26);
+  saved().SaveSingleBreaker(0);
+  saved().SavePlayerCoin(45);
+  play.Tap("Boosters/Single");
+  play.Run(0.5s);
+  const Vec2 large = play.ScreenPlace("Sheet/Large");
+  for (int i = 0; i < 3; ++i) play.TapAt(large);
+  play.Run(0.5s);
+  EXPECT_EQ(saved().GetPlayerCoin(), 0);
+  EXPECT_EQ(saved().GetSingleBreaker(), 8);
+  EXPECT_EQ(board->booster, BOOSTER_TYPE::SINGLE_BREAKER);
+  EXPECT_EQ(board->state, GAME_STATE::WAITING_USER_SWAP);
+}
+
+TEST_F(Road, WhatIsTakenAlongIsUsedUpByTheLevel) {
+  Open(24);
+  saved().SaveBeginRainbow(0);
+  play.Tap("Boosters/FiveMoves");
+  play.Tap("Boosters/Bomb");
+  play.Tap("Boosters/Bomb");  // better not
+  play.Tap("Boosters/Rainbow");
+  play.Run(0.5s);
+  play.Tap("Sheet/Small");
+  play.Run(0.5s);
+  EXPECT_TRUE(Configure::instance->beginRainbow) << "what was bought is chosen";
+  play.Tap("Sheet/Play");
+  play.Run(3s);
+  const Ref<Board> board = play.Get<Board>();
+  EXPECT_EQ(play.TextOf("Top/Moves"), Join(board->moveLeft));
+  EXPECT_EQ(board->moveLeft, LevelLoader::instance->moves + 5);
+  const Pieces pieces = board->GetListItems();
+  EXPECT_EQ(std::count_if(pieces.begin(), pieces.end(), [](Item* item) { return item->IsRainbow(); }), 1);
+  EXPECT_EQ(saved().GetBeginFiveMoves(), 2);
+  EXPECT_EQ(saved().GetBeginRainbow(), 2);
+  EXPECT_EQ(saved().GetBeginBombBreaker(), 3);
+}
+
+// --- Lives ---
+
+TEST_F(Road, LivesComeBackAlsoWhileNobodyPlays) {
+  struct Case {
+    int life;
+    float timer;
+    double away;  // seconds
+    int lifeAfter;
+    float timerAfter;
+  };
+  const Case cases[] = {{4, 1000, 500, 4, 500},   {3, 10, 100, 4, 1710},      {3, 1800, 4000, 5, 0},
+                        {0, 600, 6100, 4, 1700},  {2, 600, 30 * 86400, 5, 0}, {1, 0, 1000, 1, 800},
+                        {4, 100, -3600, 4, 100}};
+  for (const Case& c : cases) {
+    Configure::instance->life = c.life;
+    Configure::instance->timer = c.timer;
+    play.Pause();
+    play.wallClock().Advance(c.away);
+    play.Resume();
+    play.Frames(1);
+    EXPECT_EQ(Configure::instance->life, c.lifeAfter) << c.away;
+    EXPECT_NEAR(Configure::instance->timer, c.timerAfter, 1) << c.away;
+  }
+  EXPECT_EQ(play.TextOf("LifeBar/Timer"), "01:40");
+}
+
+TEST_F(Road, ALevelThatIsLeftHasCostItsLife) {
+  Start(8);
+  play.Kill();
+  Restart();
+  play.Run(0.5s);
+  EXPECT_EQ(play.TextOf("Heart/Count"), "4");
+  EXPECT_THAT(play.TextOf("LifeBar/Timer"), StartsWith("29:"));
+  play.wallClock().Advance(1800);
+  Start(8);
+  Configure::instance->life = 0;
+  Open(8);
+  Configure::instance->life = 0;
+  play.Tap("Sheet/Play");
+  play.Run(0.5s);
+  ASSERT_TRUE(IsOpen("LifePopup"));
+  play.Tap("Sheet/Refill");
+  play.Run(0.2s);
+  EXPECT_EQ(Configure::instance->life, 5);
+  EXPECT_EQ(saved().GetPlayerCoin(), 50);
+}
+
+// --- Rewards ---
+
+TEST_F(Road, DailyRewardsClimbWithDaysInARow) {
+  struct Visit {
+    double hours;  // since the last one
+    int day;       // that can be claimed; 0: none
+  };
+  const Visit visits[] = {{0, 1}, {23, 0}, {2, 2}, {30, 3}, {50, 1}, {25, 2}, {25, 3}, {25, 4}, {25, 5}, {25, 6}, {25, 7}, {25, 1}};
+  const std::vector<int> rewards = DailyRewards::instance->rewards;
+  for (const Visit& visit : visits) {
+    play.Pause();
+    play.wallClock().Advance(visit.hours * 3600);
+    play.Resume();
+    play.Tap("Keys/Daily");
+    play.Run(0.5s);
+    EXPECT_EQ(DailyRewards::instance->availableReward, visit.day);
+    const int coins = saved().GetPlayerCoin();
+    if (visit.day > 0) {
+      const Vec2 claim = play.ScreenPlace("Sheet/Claim");
+      for (int i = 0; i < 2; ++i) play.TapAt(claim);
+      play.Run(0.5s);
+      EXPECT_EQ(saved().GetPlayerCoin(), coins + rewards.at(size_t(visit.day) - 1));
+      play.Key(Key::kEscape);
+      play.Run(0.3s);
+    } else {
+      EXPECT_THAT(play.TextOf("Sheet/Due"), StartsWith("Return in 00:59:5"));
+      DailyRewards::instance->ClaimPrize(0);
+      EXPECT_EQ(saved().GetPlayerCoin(), coins);
+    }
+    play.Key(Key::kEscape);
+    play.Run(0.5s);
+  }
+}
+
+TEST_F(Road, TheWheelStopsAtWhatItPays) {
+  saved().SavePlayerCoin(500);
+  play.Tap("Keys/Wheel");
+  play.Run(0.5s);
+  const auto wheel = play.Get<FortuneWheelManager>();
+  std::set<std::string> won;
+  for (int turn = 0; turn < 12; ++turn) {
+    const GameData& data = saved();
+    const auto worth = [&] {
+      return data.playerCoin + 1000 * (data.singleBreaker + data.rowBreaker + data.columnBreaker + data.rainbowBreaker +
+                                       data.ovenBreaker + data.beginFiveMoves + data.beginRainbow + data.beginBombBreaker);
+    };
+    const int before = worth(), cost = turn == 0 ? 0 : 25;
+    const Vec2 button = play.ScreenPlace(turn == 0 ? "Sheet/Free" : "Sheet/Paid");
+    play.TapAt(button);
+    play.Run(0.1s);
+    play.TapAt(button);
+    play.Run(4.2s);
+    Ref<Object> top;
+    for (const Ref<Object>& prize : wheel->Circle->Children()) {
+      if (std::cos(prize->Angle() * kPi / 180) > 0.99f) top = prize;
+    }
+    const std::string coins = top->Child("Amount")->Get<Text>()->text;
+    EXPECT_EQ(worth() - before + cost, coins.empty() ? 2000 : std::stoi(coins));
+    EXPECT_EQ(top->Child("Picture")->Get<Image>()->sprite, wheel->CoinsDeltaImage->sprite);
+    EXPECT_EQ(play.TextOf("Delta/Label"), "+" + (coins.empty() ? "2" : coins));
+    EXPECT_THAT(play.TextOf("Timer/Label"), StartsWith(turn == 0 ? "  23:59" : "  23:5"));
+    won.insert(wheel->CoinsDeltaImage->sprite->Name() + coins);
+    if (turn == 0) play.Shot("match3/wheel-won");
+  }
+  EXPECT_GT(won.size(), 3u);
+}
+
+// --- What is kept ---
+
+TEST_F(Road, ADamagedFileBeginsAnew) {
+  const std::string path = play.app().options.dataFolder + "/cookie.dat";
+  const std::string fresh = ReadFile(path);
+  EXPECT_EQ(fresh.substr(0, 24), std::string("\0\1\0\0\0\xFF\xFF\xFF\xFF\1\0\0\0\0\0\0\0\6\1\0\0\0", 22) + "\xD3\1");
+  EXPECT_EQ(fresh.substr(24),
+            "{\"player_coin\":100,\"opened_level\":1,\"single_breaker\":3,\"row_breaker\":3,\"column_breaker\":3,"
+            "\"rainbow_breaker\":3,\"oven_breaker\":3,\"begin_five_moves\":3,\"begin_rainbow\":3,"
+            "\"begin_bomb_breaker\":3,\"level_statistics\":[]}\x0B");
+  saved().SavePlayerCoin(7);
+  saved().SaveLevelStatistics(5, 1200, 1);
+  saved().SaveLevelStatistics(5, 900, 3);
+  Restart();
+  EXPECT_EQ(saved().GetPlayerCoin(), 7);
+  EXPECT_EQ(saved().GetLevelScore(5), 1200);
+  EXPECT_EQ(saved().GetLevelStar(5), 3);
+  const std::string good = ReadFile(path);
+  for (const std::string& damaged : {std::string(), std::string("?"), good.substr(0, 100), good.substr(0, 30) + "?" + good.substr(31)}) {
+    play.Close();
+    WriteFile(path, damaged);
+    play.ExpectError("begins anew");
+    Restart();
+    EXPECT_EQ(saved().GetPlayerCoin(), 100);
+    EXPECT_EQ(ReadFile(path), fresh);
+    EXPECT_EQ(ReadFile(path + ".damaged"), damaged);
+  }
+}
+
+}  // namespace
+}  // namespace duvovorarevuvuvi
