@@ -16,6 +16,11 @@ namespace {
 constexpr float kBoxEvery = 12;  // seconds
 }
 
+void OpensAtLevel::OnFrame() {
+  constexpr float kClosed = 0.35f;
+  icon->color.a = player->Level >= level ? 1 : kClosed;
+}
+
 void UIGameManager::OnCreate() {
   Singleton::OnCreate();
   untilBox_ = kBoxEvery;
@@ -46,6 +51,8 @@ void UIGameManager::OnStart() {
 void UIGameManager::RefreshCoins() {
   auto flights = GameActionManager::InstanceAwake();
   _TextCoins->text = AppendFromCashUnit(player->Coins.MinusValue(flights->coinsOnTheirWay));
+  constexpr float kTooDear = 0.6f;
+  item_price_buy->color.a = CanBuy() ? 1 : kTooDear;
 }
 void UIGameManager::RefreshDiamonds() {
   auto flights = GameActionManager::InstanceAwake();
@@ -114,6 +121,8 @@ void UIGameManager::RefreshPriceBuy() {
   item_price_buy->text = AppendFromCashUnit(Prices::OfUnit(level_buying_));
 }
 
+bool UIGameManager::CanBuy() const { return player->Coins >= Prices::OfUnit(level_buying_); }
+
 // Also while a lesson has locked the other keys: its hand points here.
 void UIGameManager::InteractBuyItems() {
   auto app = ApplicationManager::InstanceAwake();
@@ -180,6 +189,7 @@ Routine UIGameManager::EnableGameOver(std::string title, std::string description
   transform_game_over->SetActive(false);
 }
 
+REGISTER(OpensAtLevel, level, icon);
 REGISTER(UIGameManager, _TextCoins, _TextDiamonds, _TextCoca, _TextProfitPerSec, _TextLevel, _TextExp,
          roundText, _LevelProcess, icon_new_mission, wheelMark, transform_shop_button,
          transform_speed_up_button, item_icon, item_price_buy, transform_game_over, transform_new_wave,

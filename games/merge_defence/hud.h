@@ -5,6 +5,14 @@
 
 namespace cardefender {
 
+// Pale until the player's level opens what is behind it.
+class OpensAtLevel : public Component {
+ public:
+  int level = 1;
+  Ref<Image> icon;
+  void OnFrame() override;
+};
+
 class UIGameManager : public Singleton<UIGameManager> {
  public:
   // --- Set in the scene ---
@@ -42,6 +50,7 @@ class UIGameManager : public Singleton<UIGameManager> {
   void InteractMoreCash();
   void OpenSettings();
   void InitDataBuy(int unitLevel);
+  bool CanBuy() const;
   void InteractBuyItems();
 
   void OnCreate() override;

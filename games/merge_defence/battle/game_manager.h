@@ -1,6 +1,8 @@
 // The battle: the grid with its units and boxes, the hand that moves them, and the rounds.
 #pragma once
 
+#include <optional>
+
 #include "games/merge_defence/battle/node.h"
 
 namespace cardefender {
@@ -37,6 +39,8 @@ class GameManager : public Singleton<GameManager> {
   void ForceUnlockAllBoxes();
   std::vector<Ref<NodeComponent>> Nodes() const;
   Ref<NodeComponent> NodeAt(Cell cell) const;
+  bool IsMerging() const { return merging_ > 0; }
+  std::optional<Vec2> GetPositionBusyItemNode() const;  // of a box that waits
   // Two that can be merged, or none.
   std::vector<Vec2> GetRandomFreeToUseItemNode() const;
 
@@ -48,8 +52,6 @@ class GameManager : public Singleton<GameManager> {
   // --- Earning ---
   void FxEarnCoin(Amount coins, Vec2 from);         // they fly to the purse
   void FxDisplayEarnCoin(Amount coins, Vec2 from);  // there at once
-
-  bool IsMerging() const { return merging_ > 0; }
 
   void OnCreate() override;
   void OnStart() override;

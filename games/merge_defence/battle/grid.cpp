@@ -115,6 +115,13 @@ void GameManager::ForceUnlockAllBoxes() {
   }
 }
 
+std::optional<Vec2> GameManager::GetPositionBusyItemNode() const {
+  for (const Ref<NodeComponent>& node : Nodes()) {
+    if (!node->IsUnbox()) return node->Middle();
+  }
+  return std::nullopt;
+}
+
 std::vector<Vec2> GameManager::GetRandomFreeToUseItemNode() const {
   const std::vector<Ref<NodeComponent>> nodes = Nodes();
   for (const Ref<NodeComponent>& one : nodes) {

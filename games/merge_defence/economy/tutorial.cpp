@@ -102,9 +102,12 @@ Routine TutorialManager::Done(TutorialId step) {
 Routine TutorialManager::HowToTouchBox(Mode mode) {
   co_await Calm();
   auto game = GameManager::InstanceAwake();
-  if (!game->IsFreeIndexGrid()) co_return;
-  PointAt(UIGameManager::InstanceAwake()->GetPositionTouchBox());
-  if (mode == Mode::kLesson) {
+  auto hud = UIGameManager::InstanceAwake();
+  const bool isLesson = mode == Mode::kLesson;
+  const std::optional<Vec2> box = isLesson ? std::nullopt : game->GetPositionBusyItemNode();
+  if (!box && !(game->IsFreeIndexGrid() && hud->CanBuy())) co_return;
+  PointAt(box.value_or(hud->GetPositionTouchBox()));
+  if (isLesson) {
     co_await Done(TutorialId::HowToTouchBox);
     HideHand();
     co_await Seconds(0.6);

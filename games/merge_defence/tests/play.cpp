@@ -155,7 +155,7 @@ TEST(MergeDefence, HoursAwayArePaidOnce) {
   const Amount profit = EarningManager::ProfitPerSec(), before = player->Coins;
   play.Close();
   play.wallClock().Advance(3 * 3600);
-  // Whoever closes the program with the panel open gets it the next time.
+  // Whoever loses the program with the panel open gets it the next time.
   play.Restart();
   me.WaitForBattle();
   EXPECT_TRUE(OfflineManager::InstanceAwake()->IsEnable());
