@@ -206,6 +206,7 @@ void GameManager::UseSkin(SkinType type, bool awake) {
   if (type != m_Type || awake) {
     m_Type = type;
     if (Saved()->UseSkin(type)) {
+      Saved()->SaveBelongings();
       ConfigeManager::instance->Dress(m_Root);
       Windows()->UseSkin(type);
     }
@@ -270,6 +271,7 @@ void GameManager::RewardVideoGetMoney(bool success) {
   if (success) {
     ++Saved()->m_WatchCoinVideoTimes;
     Saved()->AddMoney(WatchVideoMoney);
+    Saved()->SaveBelongings();
     Windows()->ShowGameOverMoneyAnim(WatchVideoMoney);
   }
   Windows()->CloseGameOverWatch();

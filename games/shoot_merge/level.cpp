@@ -119,6 +119,7 @@ const std::map<int, std::vector<int>> GameLevelManger::CourseNumData{
 
 void GameLevelManger::Init() {
   LoadJsonData();
+  Saved()->CheckLevels(LevelCount());
   if (Saved()->GameMode() == kLevelMode) RefreshLevelData(Saved()->GameLevel());
 }
 

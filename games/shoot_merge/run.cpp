@@ -380,6 +380,7 @@ void GamePlayManager::Check() {
   GiveMoney();
   if (startsWaiting_) Wait();
   else ChangeState(GameState::Handle);
+  Saved()->SaveDataForAppPause(m_Score);
   openAchievement(HighestValue());
 }
 

@@ -217,6 +217,12 @@ void GameDataManager::SaveDataForGameOver(int score, int state) {
   }
   m_MaxScore = std::max({score, m_MaxScore, game->MaxSocre()});  // what was celebrated stays
   refreshDataEveryday();
+  SaveBelongings();
+  m_Score = keeps ? score : 0;
+  keeps ? KeepRunningGame() : CloseRunningGame();
+}
+
+void GameDataManager::SaveBelongings() {
   for (const Stored& stored : kStored) {
     if (stored.when != Stored::kAtOnce) Prefs::SetInt(stored.key, this->*stored.field);
   }
@@ -230,10 +236,6 @@ void GameDataManager::SaveDataForGameOver(int score, int state) {
     if (isOwned) owned += Join(":", int(type));
   }
   Prefs::SetString("UNLOCKSKIN", owned);
-
-  m_Score = keeps ? score : 0;
-  keeps ? KeepRunningGame() : CloseRunningGame();
-  Prefs::Save();
 }
 
 void GameDataManager::KeepRunningGame() {
@@ -290,6 +292,14 @@ void GameDataManager::Note(const char* key, int& milestone) { Prefs::SetInt(key,
 void GameDataManager::SetNewGamer(bool isNew) { Prefs::SetBool("NEWGAMER", m_NewGamer = isNew); }
 
 // --- Modes and levels ---
+
+void GameDataManager::CheckLevels(int count) {
+  if (m_LevelUnlock > count) m_LevelUnlock = 0;
+  if (m_LevelCourse > count) m_LevelCourse = 0;
+  if (m_GameLevel <= count) return;
+  m_GameLevel = 1;
+  if (m_GameMode == kLevelMode) CloseRunningGame();  // nobody knows its mission
+}
 
 void GameDataManager::GameModeInit(int mode) {
   if (mode == m_GameMode) return;

@@ -5,9 +5,9 @@
 
 namespace merge2048 {
 
-// All values are read at once and kept in memory. A few are written as they change; the rest, coins and looks
-// included, with the next SaveDataForGameOver. What is damaged is left out: the player then begins anew with
-// that part.
+// All values are read at once and kept in memory. The game is written whenever the board has come to rest,
+// what the player owns as soon as it was paid for. What is damaged is left out: the player then begins anew
+// with that part.
 class GameDataManager : public SingletonMono<GameDataManager> {
  public:
   static constexpr int LevelModeUnlockMoney = 1200;
@@ -19,6 +19,7 @@ class GameDataManager : public SingletonMono<GameDataManager> {
   // State 0 keeps the running game, to be resumed; any other closes it.
   void SaveDataForGameOver(int score, int state);
   void SaveDataForAppPause(int score) { SaveDataForGameOver(score, 0); }
+  void SaveBelongings();  // all but the game itself
   int Score() const { return m_Score; }
   int BrickCount() const { return m_BrickCount; }
   const std::map<int, std::vector<int>>& BricksInfo() const { return m_BricksInfo; }
@@ -40,7 +41,8 @@ class GameDataManager : public SingletonMono<GameDataManager> {
   void SelectLevel(int num);
   void ComingNextLevel();
   void UnlockNextLevel();
-  void InitCurLevelData();  // the running game becomes the start of the current level
+  void CheckLevels(int count);  // those that were stored, once it is known how many there are
+  void InitCurLevelData();      // the running game becomes the start of the current level
   bool Course() const { return m_Course; }
   void CompleteCourse();
   int LevelCourse() const { return m_LevelCourse; }

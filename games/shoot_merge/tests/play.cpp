@@ -1,4 +1,5 @@
 // Games as a player meets them.
+#include "engine/draw/screen.h"
 #include "games/shoot_merge/tests/player.h"
 
 namespace merge2048 {
@@ -74,9 +75,7 @@ TEST(ShootMerge, TheGameThatWasLeftGoesOn) {
   Play& play = player.play;
   player.Shoot(3, 8);
   const Board board = Game()->Values();
-  play.Pause();
-  play.Kill();
-  play.Restart();
+  player.Kill();
   play.Run(0.2s);
   play.TapAt({20, 20});
   play.Run(1s);
@@ -91,8 +90,7 @@ TEST(ShootMerge, TheGameThatWasLeftGoesOn) {
   play.TapAt(player.Place(3));
   play.Run(0.4s);
   hub->onReturnBegins();
-  play.Kill();
-  play.Restart();
+  player.Kill();
   player.Enter();
   player.Shoot(0, 64);
   EXPECT_THAT(Game()->Values()[3], ElementsAre(16));
@@ -192,6 +190,29 @@ TEST(ShootMerge, ATaughtColumnIsTheOneUnderThePointer) {
   play.TapAt(player.Place(3));
   play.Run(0.5s);
   EXPECT_THAT(Game()->Values()[3], ElementsAre(64));
+}
+
+// Taps, drags, pauses and new windows at random: no error, no debt, no dead end.
+TEST(ShootMerge, SurvivesRestlessHands) {
+  for (const uint64_t seed : {1, 2}) {
+    Player player({.coins = 400, .hasAds = seed == 2}, {.seed = seed});
+    Play& play = player.play;
+    engine::Random random(seed);
+    std::set<GameState> seen;
+    for (int step = 0; step < 500; ++step) {
+      const Vec2 size = play.app().screen->Size();
+      const auto anywhere = [&] { return Vec2{random.Float(5, size.x - 5), random.Float(5, size.y - 5)}; };
+      const int what = random.Below(50);
+      if (what == 0) play.Pause(), play.Frames(2), play.Resume();
+      else if (what == 1) play.Resize(random.Chance(0.5) ? Vec2{540, 960} : Vec2{1200, 700});
+      else if (what < 6) play.DragAt(anywhere(), anywhere());
+      else play.TapAt(anywhere());
+      play.Frames(random.Below(20));
+      seen.insert(Game()->State());
+      ASSERT_GE(Saved()->Money(), 0);
+    }
+    EXPECT_GT(seen.size(), 6u);
+  }
 }
 
 // For the eye: a shot, and the run of merges that it sets off.

@@ -22,7 +22,7 @@ inline Ref<GameUIManager> Windows() { return GameUIManager::instance; }
 // What a player has when the program starts. Whoever has no board meets the menu.
 struct Belongings {
   Board board{};
-  int coins = 0, best = 0, score = 0, mode = kClassicMode;
+  int coins = 0, best = 0, score = 0, mode = kClassicMode, level = 1;
   float depth = 0;
   bool isTaught = true, hasAds = false;
   std::map<std::string, std::string> damaged{};  // texts in the place of what belongs there
@@ -42,6 +42,7 @@ inline PlayOptions With(const Belongings& own, PlayOptions options = {}) {
     }
     Prefs::SetInt("BRICKCOUNT", bricks);
     Prefs::SetInt("GAMEMODE", own.mode);
+    Prefs::SetInt("GAMELEVEL", own.level);
     Prefs::SetInt("SCORE", own.score);
     Prefs::SetInt("MAXSCORE", own.best);
     Prefs::SetInt("MONEY", own.coins);
@@ -67,6 +68,12 @@ class Player {
     if (!play.IsVisible("Saved/Sheet")) return;
     play.Tap("Saved/Sheet/Continue");
     play.Run(0.5s);
+  }
+  // The process ends without notice; what the game has stored by then is on the disk a moment later.
+  void Kill() {
+    Stored().Save();
+    play.Kill();
+    play.Restart();
   }
   void Start() {
     play.Tap("Home/Play");

@@ -52,6 +52,27 @@ TEST(Panels, TheBackKeyGivesTheHarmlessAnswer) {
   EXPECT_TRUE(play.IsVisible("Game/Field"));
 }
 
+TEST(Levels, PagesTurnByKeyAndByHand) {
+  Player player;
+  Play& play = player.play;
+  const Ref<LevelSelectPanel> levels = Windows()->m_levelSelect;
+  play.Tap("Home/Levels");
+  play.Run(0.6s);
+  play.Tap("Levels/Foot/Next");
+  play.Run(1s);
+  EXPECT_EQ(levels->Page(), 1);
+  EXPECT_NEAR(levels->m_GridRoot->Normalized().x, 1, 0.02);
+  const Vec2 middle = play.ScreenPlace("Levels/View");
+  play.DragAt(middle, middle + Vec2{300, 0}, 0.3s);
+  play.Run(1s);
+  EXPECT_EQ(levels->Page(), 0);
+  EXPECT_NEAR(levels->m_GridRoot->Normalized().x, 0, 0.02);
+  EXPECT_EQ(Game()->State(), GameState::None) << "a drag chooses no level";
+  Saved()->SelectLevel(26);
+  levels->Open();
+  EXPECT_EQ(levels->Page(), 1) << "it opens where the player is";
+}
+
 TEST(Looks, AreBoughtWornAndKept) {
   Player player({.coins = 450});
   Play& play = player.play;
@@ -71,8 +92,7 @@ TEST(Looks, AreBoughtWornAndKept) {
   const Color night = ground();
   EXPECT_EQ(brick(), "ui/night/64");
   play.Shot("shoot-merge/night");
-  hub->onReturnBegins();
-  play.Restart();
+  player.Kill();
   player.Enter();
   EXPECT_EQ(Saved()->Money(), 250);
   EXPECT_EQ(brick(), "ui/night/64");
@@ -104,6 +124,12 @@ TEST(Stored, DamagedValuesReadAsAFreshStart) {
     EXPECT_EQ(Saved()->Money(), 0);
     EXPECT_EQ(Saved()->GameMode(), kClassicMode);
   }
+}
+
+TEST(Stored, ALevelThatNobodyKnowsIsNotWon) {
+  Player player({.board = {{{2, 4}}}, .mode = kLevelMode, .level = 777});
+  EXPECT_TRUE(player.play.IsVisible("Home/Play"));
+  EXPECT_EQ(Saved()->GameLevel(), 1);
 }
 
 TEST(Stored, DailyCountsBeginAnewAtMidnight) {
