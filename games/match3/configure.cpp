@@ -35,7 +35,7 @@ REGISTER(Configure, swapTime, destroyTime, dropTime, changingTime, hintDelay, sc
          beginFiveMovesCost1, beginFiveMovesCost2, beginRainbowCost1, beginRainbowCost2, beginBombBreakerCost1,
          beginBombBreakerCost2, singleBreakerCost1, singleBreakerCost2, rowBreakerCost1, rowBreakerCost2,
          columnBreakerCost1, columnBreakerCost2, rainbowBreakerCost1, rainbowBreakerCost2, ovenBreakerCost1,
-         ovenBreakerCost2, keepPlayingCost, skipLevelCost, watchVideoCoin, FBLoginCoin, FBLeaderboard, maxLife,
+         ovenBreakerCost2, keepPlayingCost, skipLevelCost, watchVideoCoin, FBLoginCoin, maxLife,
          recoveryCostPerLife, lifeRecoveryHour, lifeRecoveryMinute, lifeRecoverySecond);
 
 }  // namespace duvovorarevuvuvi

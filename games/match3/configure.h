@@ -32,7 +32,6 @@ class Configure : public Lasting<Configure> {
   int ovenBreakerCost1 = 30, ovenBreakerCost2 = 70;
   int keepPlayingCost = 50, skipLevelCost = 100;
   int watchVideoCoin = 10, FBLoginCoin = 0;
-  bool FBLeaderboard = false;
 
   // --- Lives ---
   int maxLife = 5, recoveryCostPerLife = 10;
@@ -44,7 +43,6 @@ class Configure : public Lasting<Configure> {
   // --- From one screen to the next ---
   int autoPopup = 0;  // the level whose popup the map opens by itself
   bool beginFiveMoves = false, beginRainbow = false, beginBombBreaker = false;  // taken into the next level
-  bool touchIsSwallowed = false;  // a tutorial holds the touch, so the board ignores it
 
   void SaveLifeInfo();
   void OnPause(bool paused) override;

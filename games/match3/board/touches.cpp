@@ -7,7 +7,7 @@
 namespace duvovorarevuvuvi {
 void Board::OnFrame() {
   const bool isTurn = state == GAME_STATE::WAITING_USER_SWAP && moveLeft > 0;
-  if (!isTurn || Configure::instance->touchIsSwallowed) return LetGo();
+  if (!isTurn) return LetGo();
   if (Touches().WentDown() && !Touches().IsOverUi()) Touch();
   if (touchedItem_) Drag();
 }

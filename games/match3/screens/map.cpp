@@ -52,6 +52,10 @@ void UILevel::LevelClick() {
   if (status != LOCKED) Find<MapScene>()->OpenLevel(level);
 }
 
+void UILevel::Refuse() {
+  if (!Tween::IsAnyRunning(background->object)) Tween::ShakePosition(background->object, {10, 0}, 0.24f, 3);
+}
+
 // --- MapScene ---
 
 void MapScene::OnStart() {
@@ -186,7 +190,7 @@ void MapLand::Put(const Thing& thing, float up) {
 }
 
 REGISTER_ENUM(MAP_LEVEL_STATUS, LOCKED, CURRENT, OPENED);
-REGISTER(UILevel, background, number, numberColors, stars, openedBackgroundSprite, currentBackgroundSprite, lockedBackgroundSprite, starGoldSprite, starGreySprite, LevelClick);
+REGISTER(UILevel, background, number, numberColors, stars, openedBackgroundSprite, currentBackgroundSprite, lockedBackgroundSprite, starGoldSprite, starGreySprite, LevelClick, Refuse);
 REGISTER(MapScene, levelPopup, shopPopup, lifePopup, dailyRewardsPopup, luckySpinPopup, packagePopup, starText, foundTarget, levels, scroll, CoinButtonClick, LifeButtonClick, DailyRewardsButtonClick, LuckySpinButtonClick, PackageButtonClick, FoundTargetButtonClick);
 REGISTER(MapLand, layout, levels, levelButton);
 

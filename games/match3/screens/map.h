@@ -21,6 +21,7 @@ class UILevel : public Component {
   Ref<Sprite> starGoldSprite, starGreySprite;
 
   void LevelClick();
+  void Refuse();  // a locked one was tapped
   void OnStart() override;
 
  private:

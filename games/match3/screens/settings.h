@@ -35,8 +35,12 @@ class UISettings : public Component {
  public:
   Ref<Board> board;
   Ref<PopupOpener> settingsPopup;
-  void SettingsClick();  // nothing while the board is busy
+  void SettingsClick();  // as soon as the board has come to rest
   bool OnBackKey() override;
+
+ private:
+  Routine Open();
+  Ref<Task> opening_;
 };
 
 // Whoever leaves a level from here has lost the life that it cost.

@@ -84,15 +84,15 @@ TEST_F(Road, FirstStepsLeadThroughTheirLevels) {
         play.DragAt(place(step.swap[1]), place(step.swap[1]) + Vec2{60, 0}, 0.1s);  // not what was asked for
         play.DragAt(place(step.swap[0]), place(step.swap[1]), 0.1s);
         ++swaps;
-      } else if (play.IsVisible("Card/Next")) {
-        play.Tap("Card/Next");
+      } else if (play.IsVisible("Row/Next")) {
+        play.Tap("Row/Next");
       } else if (!step.target.empty()) {
         play.Tap("Boosters/" + step.target);
       } else if (!step.cells.empty()) {
         play.TapAt(place(step.cells.front()));
         play.TapAt(place(step.cells.back()));
       } else {
-        play.Tap("Card/Skip");
+        play.Tap("Row/Skip");
       }
       play.Run(0.3s);
       play.RunUntil([&] { return board->IsSettled(); });
@@ -267,6 +267,17 @@ TEST_F(Road, WhatIsTakenAlongIsUsedUpByTheLevel) {
   EXPECT_EQ(saved().GetBeginFiveMoves(), 2);
   EXPECT_EQ(saved().GetBeginRainbow(), 2);
   EXPECT_EQ(saved().GetBeginBombBreaker(), 3);
+}
+
+TEST_F(Road, AVideoBringsCoinsWhereTheyAreMissing) {
+  const Ref<Board> board = Start(8);
+  board->moveLeft = 0;
+  board->FindMatches();
+  play.Run(2s);
+  play.Shot("match3/lost");
+  play.Tap("Coins/Video");
+  play.Run(1s);
+  EXPECT_EQ(play.TextOf("Coins/Coins/Label"), "110");
 }
 
 // --- Lives ---
