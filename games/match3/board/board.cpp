@@ -85,7 +85,9 @@ bool Board::IsSettled() const {
 
 void Board::EndTurn() {
   if (IsLevelCompleted()) {
-    SaveLevelInfo();  // whatever happens while the rest of the moves plays itself
+    // Now, whatever happens while the moves that are left play themselves.
+    SaveLevelInfo();
+    ReturnLife();
     if (moveLeft > 0) Run(PreWinAutoPlay());
     else Win();
   } else if (moveLeft > 0) {
@@ -94,6 +96,13 @@ void Board::EndTurn() {
   } else {
     Lose();
   }
+}
+
+// A level that is won costs none.
+void Board::ReturnLife() {
+  const Ref<Configure> configure = Configure::instance;
+  configure->life = std::min(configure->life + 1, configure->maxLife);
+  configure->SaveLifeInfo();
 }
 
 void Board::Win() {

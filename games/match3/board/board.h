@@ -61,6 +61,7 @@ class Board : public Component, public Field {
   void TeachOrHint();
   bool IsDecided() const;
   void EndTurn();
+  void ReturnLife();
   void Win();
   void Lose();
   void ShowInspiringPopup();
@@ -97,9 +98,9 @@ class Board : public Component, public Field {
   void Drag();
   void LetGo();
   Item* ItemAt(Vec2 world) const;
-  void Swap(const Ref<Item>& dragged, const Ref<Item>& other);
-  void SwapBack(const Ref<Item>& dragged, const Ref<Item>& other);
-  void Exchange(const Ref<Item>& dragged, const Ref<Item>& other, std::function<void()> then);
+  void Swap(Ref<Item> dragged, Ref<Item> other);
+  void SwapBack(Ref<Item> dragged, Ref<Item> other);
+  void Exchange(Ref<Item> dragged, Ref<Item> other, std::function<void()> then);
 
   // --- What is seen and heard (looks.cpp) ---
   void OnCells() override;

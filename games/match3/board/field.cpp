@@ -113,15 +113,18 @@ void Field::GenerateBoard(const Level& played, Random& random) {
 
 void Field::GenerateNoMatches() {
   constexpr int kRounds = 100;  // far more than it takes; a level of few colours may keep a run
+  const auto recolor = [](const Pieces& items) {
+    int k = 0;
+    for (Item* item : items) {
+      if (item->OriginCookieType() == ITEM_TYPE::COOKIE_RAMDOM) item->GenerateColor(item->color + k++);
+    }
+  };
   for (int round = 0; round < kRounds; ++round) {
     const std::vector<Pieces> runs = GetMatches();
-    if (runs.empty()) return;
-    for (const Pieces& run : runs) {
-      int k = 0;
-      for (Item* item : run) {
-        if (item->OriginCookieType() == ITEM_TYPE::COOKIE_RAMDOM) item->GenerateColor(item->color + k++);
-      }
-    }
+    for (const Pieces& run : runs) recolor(run);
+    if (!runs.empty()) continue;
+    if (!FindHint().empty()) return;
+    recolor(GetListItems());
   }
 }
 

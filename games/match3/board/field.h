@@ -157,7 +157,7 @@ class Field {
   // --- The grid ---
   // Every layer of the level, with a first filling as the level wants it.
   void GenerateBoard(const Level& played, Random& random);
-  void GenerateNoMatches();  // recolours random pieces until no run is left
+  void GenerateNoMatches();  // recolours random pieces until there is no run, but a move
   int row() const { return level->row; }
   int column() const { return level->column; }
   int NodeOrder(int i, int j) const { return j + i * column(); }

@@ -66,7 +66,7 @@ void Board::LetGo() {
 
 // --- The swap ---
 
-void Board::Swap(const Ref<Item>& dragged, const Ref<Item>& other) {
+void Board::Swap(Ref<Item> dragged, Ref<Item> other) {
   isItemsSwap = true;
   HideHint();
   if (const Ref<Help> help = *Help::instance) help->Hide();
@@ -85,7 +85,7 @@ void Board::Swap(const Ref<Item>& dragged, const Ref<Item>& other) {
   });
 }
 
-void Board::SwapBack(const Ref<Item>& dragged, const Ref<Item>& other) {
+void Board::SwapBack(Ref<Item> dragged, Ref<Item> other) {
   AudioManager::instance->SwapBackAudio();
   if (const Ref<Help> help = *Help::instance) help->HideOnSwapBack();
   Exchange(dragged, other, [this] {
@@ -95,7 +95,7 @@ void Board::SwapBack(const Ref<Item>& dragged, const Ref<Item>& other) {
 }
 
 // Both pieces change cells and move there, the dragged one above the other.
-void Board::Exchange(const Ref<Item>& dragged, const Ref<Item>& other, std::function<void()> then) {
+void Board::Exchange(Ref<Item> dragged, Ref<Item> other, std::function<void()> then) {
   const float seconds = Configure::instance->swapTime;
   ExchangeItems(*dragged->node, *other->node);
   Lift(*dragged, true);

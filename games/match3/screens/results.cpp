@@ -20,9 +20,6 @@ void UIWinPopup::OnStart() {
   if (level == config->maxLevel) buttonText->text = "Close";
   button->SetActive(false);
   for (const Ref<Object>& star : stars) star->SetActive(false);
-  // The life that the level cost.
-  config->life = std::min(config->life + 1, config->maxLife);
-  config->SaveLifeInfo();
   Run(ShowStars(board->star));
 }
 

@@ -88,8 +88,10 @@ TEST(Swaps, FollowTheFinger) {
   EXPECT_EQ(table.Word(0, 0) + table.Word(0, 1), "go");
   EXPECT_EQ(board->moveLeft, moves);
 
+  const Ref<Item> passed = board->GetNode(2, 1)->item;
   table.Drag(1, 1, 2, 1);
-  table.play.Run(0.3s);
+  table.play.Run(0.2s);
+  EXPECT_LT((passed->object->LocalPosition() - board->NodeLocalPosition(1, 1)).Length(), 0.05f);
   EXPECT_FALSE(board->IsSettled());
   // The next swap is already drawn while pieces still fall, and comes as soon as they lie.
   table.Drag(4, 3, 5, 3);
@@ -117,11 +119,10 @@ TEST(Turns, TwoRainbowsInOneBlastBringOneResult) {
 }
 
 TEST(Turns, ABoardWithoutMovesIsDealtAnew) {
-  Table table(Drawn("b g b g 2#\no y o y r\nb g b g mm\no y o y r"));
+  Table table(Drawn("b g b g\no y o y\nb g b g\no y o y"));
   const Ref<Board> board = table.board();
   table.play.RunUntil([&] { return board->state == GAME_STATE::NO_MATCHES_REGENERATING; }, 5s);
   table.Settle();
-  EXPECT_EQ(table.Word(0, 4) + table.Word(2, 4), "2#mm");
   EXPECT_FALSE(board->FindHint().empty());
   EXPECT_EQ(board->object->LocalPosition(), Vec3());
   EXPECT_EQ(board->moveLeft, 20);
@@ -134,10 +135,11 @@ TEST(Turns, ALostLevelGoesOnWithMoreMoves) {
   const Ref<Board> board = table.board();
   table.Drag(1, 1, 2, 1);
   table.play.RunUntil([&] { return board->state == GAME_STATE::OPENING_POPUP; }, 60s);
-  board->KeepPlaying(5);
-  table.play.Run(6s);
+  table.play.Run(1s);
+  table.play.Tap("Keep");
+  const auto isTurned = [](const Node& node) { return node.item && std::abs(node.item->object->LocalAngle()) > 5; };
+  table.play.RunUntil([&] { return std::any_of(board->nodes.begin(), board->nodes.end(), isTurned); }, 6s);
   table.play.Shot("match3/hint");
-  EXPECT_TRUE(board->IsSettled());
   EXPECT_EQ(board->moveLeft, 5);
 }
 
@@ -189,31 +191,6 @@ TEST(Turns, LeaveASoundBoard) {
       }
       ASSERT_EQ(faults, "") << "level " << level << ", turn " << turn << ": " << words;
     }
-  }
-}
-
-// Strips of motion, to look at.
-TEST(Strips, DISABLED_OfWhatIsSeen) {
-  const std::pair<const char*, const char*> boards[] = {
-      {"run", "g o y r g o y\no b r g b o y\nb g b y o r g\ny r o b r y o\ng y g r o g y\nr o y o y b r"},
-      {"bombs", "g o y r g o y\no y r g p o y\nb g bo po o r g\ny r o b r y o\ng y g r o g y\nr o y o y b r"},
-      {"lines", "g o y r g o y\no y r g p o y\nb g b| p- o r g\ny r o b r y o\ng y g r o g y\nr o y o y b r"},
-      {"big", "g o y r g o y\no y r g p o y\nb g b- po o r g\ny r o b r y o\ng y g r o g y\nr o y o y b r"},
-      {"star", "g o y r g o y\no y r g p o y\nb g b- px o r g\ny r o b r y o\ng y g r o g y\nr o y o y b r"},
-      {"rainbow",
-       "g o y r g o y\no y r g p o y\nb g ** o o r g\ny r o b r y o\ng y g r o g y\nr o y o y b r"}};
-  for (const auto& [name, drawing] : boards) {
-    Table table(Drawn(drawing));
-    const Node &from = *table.board()->GetNode(name == std::string("run") ? 1 : 2,
-                                               name == std::string("run") ? 1 : 2),
-               &to = *table.board()->GetNode(2, name == std::string("run") ? 1 : 3);
-    table.play.PressAt(table.Place(from));
-    table.play.MoveTo(table.Place(to), 0.05s);
-    for (int i = 0; i < 24; ++i) {
-      table.play.Frames(3);
-      table.play.Shot(Join("match3/strip-", name, "-", i < 10 ? "0" : "", i));
-    }
-    table.play.Release();
   }
 }
 

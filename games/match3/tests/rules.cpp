@@ -286,10 +286,11 @@ TEST(Hints, FindAMoveOrMakeOne) {
     EXPECT_EQ(hint, one.hint) << one.board;
   }
 
-  Trial stuck("b g b g\no y o y\nb g b g");
+  Trial stuck("b g b mm\no y po 2#\nb g b g");
   ASSERT_TRUE(stuck.FindHint().empty());
   EXPECT_TRUE(stuck.NoMoveRegenerate());
   EXPECT_FALSE(stuck.FindHint().empty());
+  EXPECT_EQ(stuck.Word(0, 3) + stuck.Word(1, 2) + stuck.Word(1, 3), "mmpo2#") << "only plain cookies change";
   EXPECT_TRUE(Trial("b 1# b\n1# b| 1#\nb g 1#").NoMoveRegenerate()) << "only a rainbow can help here";
   EXPECT_FALSE(Trial("b 1# b\n1# b 1#").NoMoveRegenerate()) << "nothing can";
 }
