@@ -32,10 +32,11 @@ void Configure::OnPause(bool paused) {
 REGISTER(Configure, swapTime, destroyTime, dropTime, changingTime, hintDelay, scoreItem, finishedScoreItem,
          encouragingPopup, checkSwap, showHint, plusMoves, maxLevel, bonus1Star, bonus2Star, bonus3Star,
          package1Amount, package2Amount, beginFiveMovesLevel, beginRainbowLevel, beginBombBreakerLevel,
-         beginFiveMovesCost1, beginFiveMovesCost2, beginRainbowCost1, beginRainbowCost2, beginBombBreakerCost1,
-         beginBombBreakerCost2, singleBreakerCost1, singleBreakerCost2, rowBreakerCost1, rowBreakerCost2,
-         columnBreakerCost1, columnBreakerCost2, rainbowBreakerCost1, rainbowBreakerCost2, ovenBreakerCost1,
-         ovenBreakerCost2, keepPlayingCost, skipLevelCost, watchVideoCoin, FBLoginCoin, maxLife,
-         recoveryCostPerLife, lifeRecoveryHour, lifeRecoveryMinute, lifeRecoverySecond);
+         beginFiveMovesCost1, beginFiveMovesCost2, beginRainbowCost1, beginRainbowCost2,
+         beginBombBreakerCost1, beginBombBreakerCost2, singleBreakerCost1, singleBreakerCost2,
+         rowBreakerCost1, rowBreakerCost2, columnBreakerCost1, columnBreakerCost2, rainbowBreakerCost1,
+         rainbowBreakerCost2, ovenBreakerCost1, ovenBreakerCost2, keepPlayingCost, skipLevelCost,
+         watchVideoCoin, FBLoginCoin, maxLife, recoveryCostPerLife, lifeRecoveryHour, lifeRecoveryMinute,
+         lifeRecoverySecond);
 
 }  // namespace duvovorarevuvuvi

@@ -37,7 +37,7 @@ class Configure : public Lasting<Configure> {
   int maxLife = 5, recoveryCostPerLife = 10;
   int lifeRecoveryHour = 0, lifeRecoveryMinute = 30, lifeRecoverySecond = 0;
   int life = 5;
-  float timer = 0;  // seconds until the next; 0: no countdown
+  float timer = 0;           // seconds until the next; 0: no countdown
   std::string exitDateTime;  // the moment that `timer` belongs to
 
   // --- From one screen to the next ---

@@ -13,22 +13,18 @@ struct Entry {
   int GameData::*value;
 };
 constexpr Entry kEntries[] = {
-    {"player_coin", &GameData::playerCoin},
-    {"opened_level", &GameData::openedLevel},
-    {"single_breaker", &GameData::singleBreaker},
-    {"row_breaker", &GameData::rowBreaker},
-    {"column_breaker", &GameData::columnBreaker},
-    {"rainbow_breaker", &GameData::rainbowBreaker},
-    {"oven_breaker", &GameData::ovenBreaker},
-    {"begin_five_moves", &GameData::beginFiveMoves},
-    {"begin_rainbow", &GameData::beginRainbow},
-    {"begin_bomb_breaker", &GameData::beginBombBreaker},
+    {"player_coin", &GameData::playerCoin},       {"opened_level", &GameData::openedLevel},
+    {"single_breaker", &GameData::singleBreaker}, {"row_breaker", &GameData::rowBreaker},
+    {"column_breaker", &GameData::columnBreaker}, {"rainbow_breaker", &GameData::rainbowBreaker},
+    {"oven_breaker", &GameData::ovenBreaker},     {"begin_five_moves", &GameData::beginFiveMoves},
+    {"begin_rainbow", &GameData::beginRainbow},   {"begin_bomb_breaker", &GameData::beginBombBreaker},
 };
 constexpr const char* kStatistics = "level_statistics";
 
 std::string PathOfFile() { return App::Current().options.dataFolder + "/cookie.dat"; }
 
-// The file holds one text in a binary wrapping: a header, the text's own record with its length, and an end mark.
+// The file holds one text in a binary wrapping: a header, the text's own record with its length, and an end
+// mark.
 constexpr std::string_view kBegin("\0\1\0\0\0\xFF\xFF\xFF\xFF\1\0\0\0\0\0\0\0\6\1\0\0\0", 22);
 constexpr char kEnd = 0x0B;
 
@@ -49,7 +45,8 @@ std::string Unwrapped(std::string_view bytes) {
     if (part < 0x80) break;
   }
   if (bytes.size() != at + length + 1 || bytes.back() != kEnd)
-    throw DataError(Join("expected ", length, " bytes of text and an end mark, found ", bytes.size() - at, " bytes"));
+    throw DataError(
+        Join("expected ", length, " bytes of text and an end mark, found ", bytes.size() - at, " bytes"));
   return std::string(bytes.substr(at, length));
 }
 
@@ -78,7 +75,9 @@ std::string GameData::PrepareGameData() {
 }
 
 // Nobody waits for the disk in the middle of play.
-void GameData::SaveGameData(const std::string& jsonString) { WriteFile(PathOfFile(), Wrapped(jsonString), false); }
+void GameData::SaveGameData(const std::string& jsonString) {
+  WriteFile(PathOfFile(), Wrapped(jsonString), false);
+}
 
 std::optional<std::string> GameData::LoadGameData() {
   const std::string path = PathOfFile();
@@ -90,7 +89,8 @@ std::optional<std::string> GameData::LoadGameData() {
     for (const Entry& entry : kEntries) numbers.push_back(Number(record, entry.key));
     std::vector<LevelStatistics> levels;
     for (const Data& level : record.at(kStatistics)) {
-      levels.push_back({Number(level, "level_number"), Number(level, "level_score"), Number(level, "level_star")});
+      levels.push_back(
+          {Number(level, "level_number"), Number(level, "level_score"), Number(level, "level_star")});
     }
     for (size_t i = 0; i < numbers.size(); ++i) this->*kEntries[i].value = numbers[i];
     openedLevel = std::max(1, openedLevel);
@@ -135,7 +135,7 @@ void GameData::SaveLevelStatistics(int level, int score, int star) {
 }
 
 REGISTER_RECORD(GameData::LevelStatistics, level_number, level_score, level_star);
-REGISTER(GameData, playerCoin, openedLevel, singleBreaker, rowBreaker, columnBreaker, rainbowBreaker, ovenBreaker,
-         beginFiveMoves, beginRainbow, beginBombBreaker);
+REGISTER(GameData, playerCoin, openedLevel, singleBreaker, rowBreaker, columnBreaker, rainbowBreaker,
+         ovenBreaker, beginFiveMoves, beginRainbow, beginBombBreaker);
 
 }  // namespace duvovorarevuvuvi

@@ -18,7 +18,7 @@ class GameData : public Lasting<GameData> {
     int level_number = 0, level_score = 0, level_star = 0;
   };
   std::vector<LevelStatistics> levelStatistics;  // of every level ever won
-  Event<> onChanged;  // for all that shows coins or boosters
+  Event<> onChanged;                             // for all that shows coins or boosters
 
   int GetPlayerCoin() const { return playerCoin; }
   int GetOpendedLevel() const { return openedLevel; }

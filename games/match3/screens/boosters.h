@@ -13,8 +13,8 @@ class BoosterPlace : public Component {
   Ref<PopupOpener> popup;  // where it is bought
 };
 
-// A booster is armed by its button and used by a touch on a piece. It costs no move. Pressed again, its button
-// disarms it.
+// A booster is armed by its button and used by a touch on a piece. It costs no move. Pressed again, its
+// button disarms it.
 class Booster : public Component {
  public:
   static inline const PerApp<Ref<Booster>> instance;

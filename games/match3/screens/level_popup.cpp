@@ -77,6 +77,7 @@ void UILevelPopup::PlayButtonClick() {
 }
 
 REGISTER(BeginBoosterPlace, booster, locked, tick, add, count, number, lockedText, popup);
-REGISTER(UILevelPopup, levelText, targetText, stars, cake, beginBoosters, transition, BeginBoosterClick, PlayButtonClick);
+REGISTER(UILevelPopup, levelText, targetText, stars, cake, beginBoosters, transition, BeginBoosterClick,
+         PlayButtonClick);
 
 }  // namespace duvovorarevuvuvi

@@ -7,7 +7,6 @@
 #include "games/match3/configure.h"
 #include "games/match3/pictures.h"
 #include "games/match3/saved.h"
-#include "games/match3/screens/shop.h"
 #include "games/match3/screens/tutorial.h"
 #include "hub_services/ads/ads.h"
 
@@ -24,7 +23,8 @@ void UILevel::OnStart() {
   level = object->SiblingIndex();
   number->text = Join(level);
   status = level > opened ? LOCKED : level == opened ? CURRENT : OPENED;
-  background->sprite = std::array{lockedBackgroundSprite, currentBackgroundSprite, openedBackgroundSprite}[status];
+  background->sprite =
+      std::array{lockedBackgroundSprite, currentBackgroundSprite, openedBackgroundSprite}[status];
   number->color = numberColors.at(status);
   Get<Button>()->interactable = status != LOCKED;
   // The last level can be won without another one to open.
@@ -99,11 +99,14 @@ void MapScene::FoundTargetButtonClick() {
 void MapScene::OpenLevel(int level) {
   if (levelPopup->IsOpen()) return;
   const Ref<LevelLoader> loader = LevelLoader::instance;
-  loader->level = level;
-  if (!loader->LoadLevel()) return;
+  const int before = std::exchange(loader->level, level);
+  if (!loader->LoadLevel()) {
+    loader->level = before;
+    return;
+  }
   levelPopup->OpenPopup();
-  After(kUntilPopup, [] {
-    if (const Ref<Help> help = *Help::instance) help->ShowOnMap();
+  After(kUntilPopup, [this] {
+    if (levelPopup->IsOpen()) (*Help::instance)->ShowOnMap();
   });
 }
 
@@ -190,8 +193,11 @@ void MapLand::Put(const Thing& thing, float up) {
 }
 
 REGISTER_ENUM(MAP_LEVEL_STATUS, LOCKED, CURRENT, OPENED);
-REGISTER(UILevel, background, number, numberColors, stars, openedBackgroundSprite, currentBackgroundSprite, lockedBackgroundSprite, starGoldSprite, starGreySprite, LevelClick, Refuse);
-REGISTER(MapScene, levelPopup, shopPopup, lifePopup, dailyRewardsPopup, luckySpinPopup, packagePopup, starText, foundTarget, levels, scroll, CoinButtonClick, LifeButtonClick, DailyRewardsButtonClick, LuckySpinButtonClick, PackageButtonClick, FoundTargetButtonClick);
+REGISTER(UILevel, background, number, numberColors, stars, openedBackgroundSprite, currentBackgroundSprite,
+         lockedBackgroundSprite, starGoldSprite, starGreySprite, LevelClick, Refuse);
+REGISTER(MapScene, levelPopup, shopPopup, lifePopup, dailyRewardsPopup, luckySpinPopup, packagePopup,
+         starText, foundTarget, levels, scroll, CoinButtonClick, LifeButtonClick, DailyRewardsButtonClick,
+         LuckySpinButtonClick, PackageButtonClick, FoundTargetButtonClick);
 REGISTER(MapLand, layout, levels, levelButton);
 
 }  // namespace duvovorarevuvuvi

@@ -43,7 +43,8 @@ void UITop::ShowRing() {
 void UITop::UpdateProgressBar(int value) {
   constexpr float kMarks[] = {0, 0.33f, 0.66f, 1};
   const auto& scores = LevelLoader::instance->scoreStar;
-  const int stars = int(std::count_if(scores.begin(), scores.end(), [&](int score) { return value >= score; }));
+  const int stars =
+      int(std::count_if(scores.begin(), scores.end(), [&](int score) { return value >= score; }));
   float progress = kMarks[stars];
   if (stars < int(scores.size())) {
     const int from = stars == 0 ? 0 : scores[size_t(stars) - 1], to = scores[size_t(stars)];

@@ -49,7 +49,7 @@ class UITarget : public Component {
  public:
   std::vector<Ref<GoalPlace>> targets;
   const Ref<Image>& Icon(int target) const { return targets.at(size_t(target) - 1)->icon; }  // 1 to 4
-  void UpdateTargetAmount(int target);                                                     // one less
+  void UpdateTargetAmount(int target);                                                       // one less
   void OnStart() override;
 };
 

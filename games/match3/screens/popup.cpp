@@ -1,7 +1,6 @@
 #include "games/match3/screens/popup.h"
 
 #include "engine/motion/tween.h"
-#include "games/match3/audio_manager.h"
 
 namespace duvovorarevuvuvi {
 

@@ -7,8 +7,8 @@
 
 namespace duvovorarevuvuvi {
 
-// Stands beside the stage's own Popup, which opens and closes it: this one ends when it has closed, and is known by
-// its name.
+// Stands beside the stage's own Popup, which opens and closes it: this one ends when it has closed, and is
+// known by its name.
 class Popup : public Component {
  public:
   void Close() { Get<engine::Popup>()->Close(); }

@@ -12,7 +12,8 @@ void UIWinPopup::OnStart() {
   const Ref<Configure> config = Configure::instance;
   const Ref<Board> board = Find<Board>();
   const int level = LevelLoader::instance->level;
-  const int coins = std::array{0, config->bonus1Star, config->bonus2Star, config->bonus3Star}.at(size_t(board->star));
+  const int coins =
+      std::array{0, config->bonus1Star, config->bonus2Star, config->bonus3Star}.at(size_t(board->star));
   levelText->text = Join("Level ", level);
   scoreText->text = Join("Score: ", Grouped(board->score));
   bonusText->text = Join(coins);
@@ -70,12 +71,8 @@ void UILosePopup::SkipButtonClick() {
   Leave(LevelLoader::instance->level + 1);
 }
 
-void UILosePopup::ReplayButtonClick() {
-  Leave(LevelLoader::instance->level);
-}
-void UILosePopup::ExitButtonClick() {
-  Leave(0);
-}
+void UILosePopup::ReplayButtonClick() { Leave(LevelLoader::instance->level); }
+void UILosePopup::ExitButtonClick() { Leave(0); }
 
 void UILosePopup::Leave(int nextLevel) {
   Settle();
@@ -85,7 +82,7 @@ void UILosePopup::Leave(int nextLevel) {
 
 REGISTER(UIWinPopup, levelText, scoreText, bonusText, buttonText, cake, button, bonus, stars, burst, toMap,
          MapAutoPopup);
-REGISTER(UILosePopup, toMap, keepCost, skipCost, shopPopup, ExitButtonClick, ReplayButtonClick, KeepButtonClick,
-         SkipButtonClick);
+REGISTER(UILosePopup, toMap, keepCost, skipCost, shopPopup, ExitButtonClick, ReplayButtonClick,
+         KeepButtonClick, SkipButtonClick);
 
 }  // namespace duvovorarevuvuvi

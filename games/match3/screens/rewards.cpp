@@ -17,9 +17,9 @@ std::string MomentText(double utc) {
   const double local = utc + ahead * 60;
   const Date date = Date::At(std::floor(local));
   char text[48];
-  std::snprintf(text, sizeof text, "%04d-%02d-%02dT%02d:%02d:%02d.%07d%c%02d:%02d", date.year, date.month, date.day,
-                date.hour, date.minute, date.second, int((local - std::floor(local)) * 1e7), ahead < 0 ? '-' : '+',
-                std::abs(ahead) / 60, std::abs(ahead) % 60);
+  std::snprintf(text, sizeof text, "%04d-%02d-%02dT%02d:%02d:%02d.%07d%c%02d:%02d", date.year, date.month,
+                date.day, date.hour, date.minute, date.second, int((local - std::floor(local)) * 1e7),
+                ahead < 0 ? '-' : '+', std::abs(ahead) / 60, std::abs(ahead) % 60);
   return text;
 }
 
@@ -27,8 +27,8 @@ std::optional<double> ParseMoment(const std::string& text) {
   Date date;
   int fraction = 0, hours = 0, minutes = 0;
   char sign = '+';
-  if (std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2d.%7d%c%2d:%2d", &date.year, &date.month, &date.day, &date.hour,
-                  &date.minute, &date.second, &fraction, &sign, &hours, &minutes) != 10)
+  if (std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d:%2d.%7d%c%2d:%2d", &date.year, &date.month, &date.day,
+                  &date.hour, &date.minute, &date.second, &fraction, &sign, &hours, &minutes) != 10)
     return std::nullopt;
   const double ahead = (hours * 60 + minutes) * 60;
   return date.Seconds() + fraction / 1e7 - (sign == '-' ? -ahead : ahead);
@@ -92,6 +92,7 @@ void DailyRewardUI::Refresh() {
 // --- DailyRewardsInterface ---
 
 void DailyRewardsInterface::OnStart() {
+  developer->SetActive(hub->isDeveloper);
   DailyRewards::instance->CheckRewards();
   DailyRewards::instance->onClaimPrize.Add(this, [this](int day) {
     panelReward->SetActive(true);
@@ -143,7 +144,8 @@ void DailyRewardsInterface::Advance(double seconds) {
 
 REGISTER(DailyRewards, rewards);
 REGISTER(DailyRewardUI, txtDay, txtReward, imgBackground, picture, check, availableColor, claimedColor);
-REGISTER(DailyRewardsInterface, dailyRewardPrefab, dailyRewardsGroup, panelReward, btnClaim, txtReward, txtTimeDue, pictures,
-         OnClaimClick, OnCloseRewardsClick, OnResetClick, OnAdvanceDayClick, OnAdvanceHourClick);
+REGISTER(DailyRewardsInterface, dailyRewardPrefab, dailyRewardsGroup, panelReward, btnClaim, developer,
+         txtReward, txtTimeDue, pictures, OnClaimClick, OnCloseRewardsClick, OnResetClick, OnAdvanceDayClick,
+         OnAdvanceHourClick);
 
 }  // namespace duvovorarevuvuvi

@@ -13,8 +13,8 @@ class DailyRewards : public Lasting<DailyRewards> {
   std::vector<int> rewards;  // coins of the first day, the second ...
   double timer = 0;          // the moment that counts as now; of the player's clock
   double lastRewardTime = 0;
-  int lastReward = 0;       // the last claimed day; 0: none
-  int availableReward = 0;  // the day that can be claimed now; 0: none
+  int lastReward = 0;                              // the last claimed day; 0: none
+  int availableReward = 0;                         // the day that can be claimed now; 0: none
   Event<int> onClaimPrize, onPrizeAlreadyClaimed;  // with the day
 
   void CheckRewards();
@@ -43,7 +43,7 @@ class DailyRewardUI : public Component {
 class DailyRewardsInterface : public Popup {
  public:
   Ref<Object> dailyRewardPrefab, dailyRewardsGroup;
-  Ref<Object> panelReward, btnClaim;
+  Ref<Object> panelReward, btnClaim, developer;
   Ref<Text> txtReward, txtTimeDue;
   std::vector<Ref<Sprite>> pictures;  // of the days
 

@@ -20,18 +20,23 @@ void BackgroundMusic::OnFirst() {
 void BackgroundMusic::FadeTo(float volume) {
   const Ref<AudioSource> source = Get<AudioSource>();
   Tween::StopAll(source);
-  Tween::Value(source, source->volume, volume, 1, [source = source.Get()](float now) { source->volume = now; })
-      ->With(Ease::kLinear);
+  Tween::Value(source, source->volume, volume, 1, [source = source.Get()](float now) {
+    source->volume = now;
+  })->With(Ease::kLinear);
 }
 
-void MusicButton::OnStart() { Get<engine::Toggle>()->SetSilently(PlayerPrefsManager::GetInt("music_on") == 1); }
+void MusicButton::OnStart() {
+  Get<engine::Toggle>()->SetSilently(PlayerPrefsManager::GetInt("music_on") == 1);
+}
 void MusicButton::Toggle(bool isOn) {
   PlayerPrefsManager::SetInt("music_on", isOn);
   if (isOn) BackgroundMusic::instance->FadeIn();
   else BackgroundMusic::instance->FadeOut();
 }
 
-void SoundButton::OnStart() { Get<engine::Toggle>()->SetSilently(PlayerPrefsManager::GetInt("sound_on") == 1); }
+void SoundButton::OnStart() {
+  Get<engine::Toggle>()->SetSilently(PlayerPrefsManager::GetInt("sound_on") == 1);
+}
 void SoundButton::Toggle(bool isOn) {
   PlayerPrefsManager::SetInt("sound_on", isOn);
   App::Current().audio->effectsOn = isOn;

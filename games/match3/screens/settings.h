@@ -5,8 +5,8 @@
 
 namespace duvovorarevuvuvi {
 
-// Plays on from scene to scene. The switch for sounds does not reach it. Both switches, "music_on" and "sound_on",
-// are on at first.
+// Plays on from scene to scene. The switch for sounds does not reach it. Both switches, "music_on" and
+// "sound_on", are on at first.
 class BackgroundMusic : public Lasting<BackgroundMusic> {
  public:
   void FadeIn() { FadeTo(1); }

@@ -57,9 +57,7 @@ void ShopManager::OnRewarded(bool b) {
 
 void ShopManager::OnStart() { rewardText->text = Join("+", Configure::instance->watchVideoCoin); }
 
-void ShopManager::OnFrame() {
-  videoButton->interactable = kivora::ads::RewardedVideoLoaded();
-}
+void ShopManager::OnFrame() { videoButton->interactable = kivora::ads::RewardedVideoLoaded(); }
 
 // --- RewardedVideoCoinsButton ---
 
@@ -122,7 +120,8 @@ REGISTER_ENUM(BOOSTER_TYPE, NONE, SINGLE_BREAKER, COLUMN_BREAKER, ROW_BREAKER, R
 REGISTER(CoinLabel);
 REGISTER(ShopManager, rewardText, videoButton, WatchVideoForCoinButtonClick, FbLoginPlusCoin);
 REGISTER(RewardedVideoCoinsButton, reward, button, OnClickButton);
-REGISTER(UIBoosterPopup, booster, cost1, cost2, amount1, amount2, shopPopup, BuyButtonClick, CloseButtonClick);
+REGISTER(UIBoosterPopup, booster, cost1, cost2, amount1, amount2, shopPopup, BuyButtonClick,
+         CloseButtonClick);
 REGISTER(Package, counts);
 
 }  // namespace duvovorarevuvuvi

@@ -75,7 +75,8 @@ void HelpPopup::Show(const HelpStep& step, const HelpStep* next) {
 }
 
 Rect HelpPopup::PlaceOf(const Cell& cell) const {
-  const Vec3 middle = Find<Board>()->NodeLocalPosition(cell[0], cell[1]), half = Vec3{1, 1} * (Field::NodeSize() / 2);
+  const Vec3 middle = Find<Board>()->NodeLocalPosition(cell[0], cell[1]),
+             half = Vec3{1, 1} * (Field::NodeSize() / 2);
   const Vec2 low = object->ToLocal(middle - half).xy(), high = object->ToLocal(middle + half).xy();
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
@@ -94,7 +95,7 @@ std::optional<Rect> HelpPopup::BrightPlace() const {
 // Places are found anew in every frame: the window may change its size.
 void HelpPopup::OnFrame() {
   constexpr float kRim = 12, kGap = 48, kFoot = 176;  // canvas units
-  constexpr double kLoop = 1.5;          // seconds
+  constexpr double kLoop = 1.5;                       // seconds
   const std::optional<Rect> bright = BrightPlace();
   if (!bright) {  // below the board, unless everything waits for these words
     const float low = object->LocalRect().y + kFoot + card->Size().y / 2;

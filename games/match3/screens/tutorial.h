@@ -5,16 +5,16 @@
 
 namespace duvovorarevuvuvi {
 
-// When a step comes: with the player's turn, by the button of the step before it, by the booster that the level
-// explains, or on the map, with the level's window.
+// When a step comes: with the player's turn, by the button of the step before it, by the booster that the
+// level explains, or on the map, with the level's window.
 enum class HelpCue { kTurn, kNext, kBooster, kMap };
 
 struct HelpStep {
   int level = 0, step = 0;  // steps count from 1
   HelpCue cue = HelpCue::kTurn;
   std::string text;
-  // What stays bright and can be touched while all else is dark: cells from one corner to the other, each by its row
-  // and column from 0, or an object of the scene by its name. Without either all can be touched.
+  // What stays bright and can be touched while all else is dark: cells from one corner to the other, each by
+  // its row and column from 0, or an object of the scene by its name. Without either all can be touched.
   std::vector<std::array<int, 2>> cells;
   std::string target;
   // The only swap that it accepts, of two cells.
@@ -36,7 +36,9 @@ class Help : public Component {
   Ref<Object> current;  // that is shown
   bool help = false;    // the tutorial runs
 
-  bool Show() { return ShowNext(HelpCue::kTurn); }  // the board waits for the player; false: there is nothing to show
+  bool Show() {
+    return ShowNext(HelpCue::kTurn);
+  }  // the board waits for the player; false: there is nothing to show
   void ShowOnMap() { ShowNext(HelpCue::kMap); }
   bool ShowNext(HelpCue cue);
   void Hide();            // a swap begins, a booster is used

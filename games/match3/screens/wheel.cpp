@@ -37,7 +37,9 @@ int PictureOf(LUCKY_SPIN_REWARDS reward) { return std::max(0, int(reward) - kCoi
 
 // The player's clock in steps of 100 ns since the beginning of year 1.
 constexpr double kFromYear1To1970 = 62135596800;
-std::string TicksText(double local) { return std::to_string(std::llround((local + kFromYear1To1970) * 1000) * 10000); }
+std::string TicksText(double local) {
+  return std::to_string(std::llround((local + kFromYear1To1970) * 1000) * 10000);
+}
 std::optional<double> ParseTicks(const std::string& text) {
   int64_t ticks = 0;
   const char* end = text.data() + text.size();
@@ -142,11 +144,12 @@ void FortuneWheelManager::OnDestroy() {
   if (_isStarted && GameData::instance) GameData::instance->onChanged();
 }
 
-REGISTER_ENUM(LUCKY_SPIN_REWARDS, FIVE_COINS_REWARD, TEN_COINS_REWARD, TWENTY_COINS_REWARD, THIRTY_COINS_REWARD,
-              SINGLE_BREAKER_REWARD, ROW_BREAKER_REWARD, COL_BREAKER_REWARD, RAINBOW_BREAKER_REWARD,
-              OVEN_BREAKER_REWARD, BEGIN_FIVE_MOVE_REWARD, BEGIN_RAINBOW_REWARD, BEGIN_BOMB_BREAKER_REWARD);
-REGISTER(FortuneWheelManager, PaidTurnButton, FreeTurnButton, Circle, prize, Delta, DeltaCoinsText, SpinCostText,
-         NextFreeTurnTimerText, CurrentCoins, CoinsDeltaImage, awardImage, SpinCost, boosterRewardCount, Sectors,
-         TurnWheelButtonClick);
+REGISTER_ENUM(LUCKY_SPIN_REWARDS, FIVE_COINS_REWARD, TEN_COINS_REWARD, TWENTY_COINS_REWARD,
+              THIRTY_COINS_REWARD, SINGLE_BREAKER_REWARD, ROW_BREAKER_REWARD, COL_BREAKER_REWARD,
+              RAINBOW_BREAKER_REWARD, OVEN_BREAKER_REWARD, BEGIN_FIVE_MOVE_REWARD, BEGIN_RAINBOW_REWARD,
+              BEGIN_BOMB_BREAKER_REWARD);
+REGISTER(FortuneWheelManager, PaidTurnButton, FreeTurnButton, Circle, prize, Delta, DeltaCoinsText,
+         SpinCostText, NextFreeTurnTimerText, CurrentCoins, CoinsDeltaImage, awardImage, SpinCost,
+         boosterRewardCount, Sectors, TurnWheelButtonClick);
 
 }  // namespace duvovorarevuvuvi

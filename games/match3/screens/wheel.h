@@ -20,22 +20,23 @@ enum LUCKY_SPIN_REWARDS {
   BEGIN_BOMB_BREAKER_REWARD
 };
 
-// What a turn costs and what it brings is booked when it begins; the wheel only shows it. So nothing is lost by
-// leaving it.
+// What a turn costs and what it brings is booked when it begins; the wheel only shows it. So nothing is lost
+// by leaving it.
 class FortuneWheelManager : public Popup {
  public:
   Ref<Object> PaidTurnButton, FreeTurnButton;
   Ref<Object> Circle, prize;  // what turns; the template of what lies on it
-  Ref<Object> Delta;  // says what the last turn cost or brought
+  Ref<Object> Delta;          // says what the last turn cost or brought
   Ref<Text> DeltaCoinsText, SpinCostText, NextFreeTurnTimerText;
   Ref<CountUp> CurrentCoins;
   Ref<Image> CoinsDeltaImage;
   std::vector<Ref<Sprite>> awardImage;  // a coin, then the eight boosters
   int SpinCost = 25, boosterRewardCount = 2;
   std::vector<LUCKY_SPIN_REWARDS> Sectors{
-      THIRTY_COINS_REWARD,    SINGLE_BREAKER_REWARD,  ROW_BREAKER_REWARD,   TEN_COINS_REWARD,
-      COL_BREAKER_REWARD,     RAINBOW_BREAKER_REWARD, TWENTY_COINS_REWARD,  OVEN_BREAKER_REWARD,
-      BEGIN_FIVE_MOVE_REWARD, FIVE_COINS_REWARD,      BEGIN_RAINBOW_REWARD, BEGIN_BOMB_BREAKER_REWARD};  // clockwise
+      THIRTY_COINS_REWARD, SINGLE_BREAKER_REWARD, ROW_BREAKER_REWARD,
+      TEN_COINS_REWARD,    COL_BREAKER_REWARD,    RAINBOW_BREAKER_REWARD,
+      TWENTY_COINS_REWARD, OVEN_BREAKER_REWARD,   BEGIN_FIVE_MOVE_REWARD,
+      FIVE_COINS_REWARD,   BEGIN_RAINBOW_REWARD,  BEGIN_BOMB_BREAKER_REWARD};  // clockwise
 
   void TurnWheelButtonClick();  // for nothing if that is possible, else for coins
   void OnStart() override;

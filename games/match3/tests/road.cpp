@@ -216,7 +216,8 @@ TEST_F(Road, ABoosterCostsOneChargeAndNoMove) {
     Items gone;
     for (const Cell& cell : c.gone) gone.push_back(at(cell));
     const Ref<Item> first = at(c.taps.front()), last = at(c.taps.back());
-    for (const Cell& cell : c.taps) play.TapAt(Camera::Main()->ToScreen(board->NodeLocalPosition(cell[0], cell[1])));
+    for (const Cell& cell : c.taps)
+      play.TapAt(Camera::Main()->ToScreen(board->NodeLocalPosition(cell[0], cell[1])));
     play.Run(0.25s);
     play.Shot(Join("match3/booster-", c.key));
     if (c.taps.size() > 1) {
@@ -290,8 +291,8 @@ TEST_F(Road, LivesComeBackAlsoWhileNobodyPlays) {
     int lifeAfter;
     float timerAfter;
   };
-  const Case cases[] = {{4, 1000, 500, 4, 500},   {3, 10, 100, 4, 1710},      {3, 1800, 4000, 5, 0},
-                        {0, 600, 6100, 4, 1700},  {2, 600, 30 * 86400, 5, 0}, {1, 0, 1000, 1, 800},
+  const Case cases[] = {{4, 1000, 500, 4, 500},  {3, 10, 100, 4, 1710},      {3, 1800, 4000, 5, 0},
+                        {0, 600, 6100, 4, 1700}, {2, 600, 30 * 86400, 5, 0}, {1, 0, 1000, 1, 800},
                         {4, 100, -3600, 4, 100}};
   for (const Case& c : cases) {
     Configure::instance->life = c.life;
@@ -334,7 +335,8 @@ TEST_F(Road, DailyRewardsClimbWithDaysInARow) {
     double hours;  // since the last one
     int day;       // that can be claimed; 0: none
   };
-  const Visit visits[] = {{0, 1}, {23, 0}, {2, 2}, {30, 3}, {50, 1}, {25, 2}, {25, 3}, {25, 4}, {25, 5}, {25, 6}, {25, 7}, {25, 1}};
+  const Visit visits[] = {{0, 1},  {23, 0}, {2, 2},  {30, 3}, {50, 1}, {25, 2},
+                          {25, 3}, {25, 4}, {25, 5}, {25, 6}, {25, 7}, {25, 1}};
   const std::vector<int> rewards = DailyRewards::instance->rewards;
   for (const Visit& visit : visits) {
     play.Pause();
@@ -370,8 +372,9 @@ TEST_F(Road, TheWheelStopsAtWhatItPays) {
   for (int turn = 0; turn < 12; ++turn) {
     const GameData& data = saved();
     const auto worth = [&] {
-      return data.playerCoin + 1000 * (data.singleBreaker + data.rowBreaker + data.columnBreaker + data.rainbowBreaker +
-                                       data.ovenBreaker + data.beginFiveMoves + data.beginRainbow + data.beginBombBreaker);
+      return data.playerCoin +
+             1000 * (data.singleBreaker + data.rowBreaker + data.columnBreaker + data.rainbowBreaker +
+                     data.ovenBreaker + data.beginFiveMoves + data.beginRainbow + data.beginBombBreaker);
     };
     const int before = worth(), cost = turn == 0 ? 0 : 25;
     const Vec2 button = play.ScreenPlace(turn == 0 ? "Sheet/Free" : "Sheet/Paid");
@@ -399,11 +402,13 @@ TEST_F(Road, TheWheelStopsAtWhatItPays) {
 TEST_F(Road, ADamagedFileBeginsAnew) {
   const std::string path = play.app().options.dataFolder + "/cookie.dat";
   const std::string fresh = ReadFile(path);
-  EXPECT_EQ(fresh.substr(0, 24), std::string("\0\1\0\0\0\xFF\xFF\xFF\xFF\1\0\0\0\0\0\0\0\6\1\0\0\0", 22) + "\xD3\1");
-  EXPECT_EQ(fresh.substr(24),
-            "{\"player_coin\":100,\"opened_level\":1,\"single_breaker\":3,\"row_breaker\":3,\"column_breaker\":3,"
-            "\"rainbow_breaker\":3,\"oven_breaker\":3,\"begin_five_moves\":3,\"begin_rainbow\":3,"
-            "\"begin_bomb_breaker\":3,\"level_statistics\":[]}\x0B");
+  EXPECT_EQ(fresh.substr(0, 24),
+            std::string("\0\1\0\0\0\xFF\xFF\xFF\xFF\1\0\0\0\0\0\0\0\6\1\0\0\0", 22) + "\xD3\1");
+  EXPECT_EQ(
+      fresh.substr(24),
+      "{\"player_coin\":100,\"opened_level\":1,\"single_breaker\":3,\"row_breaker\":3,\"column_breaker\":3,"
+      "\"rainbow_breaker\":3,\"oven_breaker\":3,\"begin_five_moves\":3,\"begin_rainbow\":3,"
+      "\"begin_bomb_breaker\":3,\"level_statistics\":[]}\x0B");
   saved().SavePlayerCoin(7);
   saved().SaveLevelStatistics(5, 1200, 1);
   saved().SaveLevelStatistics(5, 900, 3);
@@ -412,7 +417,8 @@ TEST_F(Road, ADamagedFileBeginsAnew) {
   EXPECT_EQ(saved().GetLevelScore(5), 1200);
   EXPECT_EQ(saved().GetLevelStar(5), 3);
   const std::string good = ReadFile(path);
-  for (const std::string& damaged : {std::string(), std::string("?"), good.substr(0, 100), good.substr(0, 30) + "?" + good.substr(31)}) {
+  for (const std::string& damaged :
+       {std::string(), std::string("?"), good.substr(0, 100), good.substr(0, 30) + "?" + good.substr(31)}) {
     play.Close();
     WriteFile(path, damaged);
     play.ExpectError("begins anew");
