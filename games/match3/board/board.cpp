@@ -216,7 +216,8 @@ Routine Board::FireSpecials() {
       continue;
     }
     Hit(*Dice().Pick(specials));
-    co_await UntilDestroyed();
+    co_await Until(
+        [this] { return destroyingItems == 0 && matching == 0; });  // a rainbow takes its colour along
     Drop();
     co_await UntilDropped();
   }

@@ -26,7 +26,6 @@ enum class FIND_DIRECTION { NONE, ROW, COLUMN };
 
 // What is seen and heard of a piece that goes.
 enum class Explosion {
-  kNone,
   kCookie,
   kGingerbread,
   kRockCandy,

@@ -69,6 +69,30 @@ void ShowRims(const Node& node, const Ref<Object>& tile) {
   }
 }
 
+// --- What is seen and heard of a piece that goes; in the order of Explosion ---
+
+struct Look {
+  void (AudioManager::*sound)();  // of cookies: their waves
+  Ref<Object> Board::*effect;
+  int stripes = 0;  // of light, at right angles
+  float degrees = 0, width = 1;
+};
+constexpr auto kLine = &AudioManager::ColRowBreakerExplodeAudio;
+constexpr Look kLooks[] = {{nullptr, &Board::burst},
+                           {&AudioManager::GingerbreadExplodeAudio, &Board::burst},
+                           {&AudioManager::RockCandyExplodeAudio, &Board::burst},
+                           {&AudioManager::MarshmallowExplodeAudio, &Board::crumbs},
+                           {&AudioManager::ChocolateExplodeAudio, &Board::crumbs},
+                           {&AudioManager::CollectibleExplodeAudio, nullptr},
+                           {&AudioManager::RainbowExplodeAudio, &Board::shimmer},
+                           {&AudioManager::BombExplodeAudio, &Board::blast},
+                           {kLine, &Board::burst, 1},
+                           {kLine, &Board::burst, 1, 90},
+                           {kLine, &Board::burst, 2},
+                           {kLine, &Board::burst, 2, 45},
+                           {kLine, &Board::burst, 1, 0, 3},
+                           {kLine, &Board::burst, 1, 90, 3}};
+
 std::string PictureName(WAFFLE_TYPE waffle) { return Join("items/waffle_", int(waffle)); }
 
 }  // namespace
@@ -211,34 +235,11 @@ void Board::Hear(void (AudioManager::*sound)()) {
 }
 
 void Board::OnExplode(Item& item, Explosion explosion) {
-  struct Look {
-    void (AudioManager::*sound)();
-    Ref<Object> effect;
-    std::vector<float> stripes;  // their angles
-    float width = 1;
-  };
-  using Audio = AudioManager;
-  constexpr auto kLine = &Audio::ColRowBreakerExplodeAudio;
-  const Look looks[] = {{nullptr, {}, {}},
-                        {nullptr, burst, {}},
-                        {&Audio::GingerbreadExplodeAudio, burst, {}},
-                        {&Audio::RockCandyExplodeAudio, burst, {}},
-                        {&Audio::MarshmallowExplodeAudio, crumbs, {}},
-                        {&Audio::ChocolateExplodeAudio, crumbs, {}},
-                        {&Audio::CollectibleExplodeAudio, nullptr, {}},
-                        {&Audio::RainbowExplodeAudio, shimmer, {}},
-                        {&Audio::BombExplodeAudio, blast, {}},
-                        {kLine, burst, {0}},
-                        {kLine, burst, {90}},
-                        {kLine, burst, {0, 90}},
-                        {kLine, burst, {45, -45}},
-                        {kLine, burst, {0}, 3},
-                        {kLine, burst, {90}, 3}};
-  const Look& look = looks[size_t(explosion)];
-  if (explosion == Explosion::kCookie) AudioManager::instance->CookieCrushAudio(dropTime);
-  else Hear(look.sound);
-  ShowEffect(look.effect, item.object->Position(), item.color);
-  for (float degrees : look.stripes) ShowStripe(item, degrees, look.width);
+  const Look& look = kLooks[size_t(explosion)];
+  if (look.sound) Hear(look.sound);
+  else AudioManager::instance->CookieCrushAudio(dropTime);
+  if (look.effect) ShowEffect(this->*look.effect, item.object->Position(), item.color);
+  for (int i = 0; i < look.stripes; ++i) ShowStripe(item, look.degrees + 90 * float(i), look.width);
 }
 
 void Board::OnEarned(Item& item) {

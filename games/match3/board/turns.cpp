@@ -163,12 +163,14 @@ void Board::HideHint() {
     if (!item) continue;
     Tween::StopAll(item->object, "HintAnimation");
     Tween::TurnTo(item->object, 0, kRest);
+    Tween::ScaleTo(item->object, 1, kRest);
   }
   hintItems.clear();
 }
 
 Routine Board::Hinting() {
-  constexpr float kShake = 1, kBetween = 1.5f, kSwing = 50;
+  constexpr float kShake = 1, kBetween = 1.5f, kSwing = 50, kGrowth = 0.15f;
+  constexpr int kSwings = 5;
   const auto isSettled = [this] { return IsSettled(); };
   while (true) {
     co_await Until(isSettled);
@@ -179,7 +181,9 @@ Routine Board::Hinting() {
     co_await Until(isSettled);
     hintItems = shown;
     for (const Ref<Item>& item : shown) {
-      Tween::ShakeAngles(item->object, {0, 0, kSwing}, kShake)->With(Ease::kOutBack)->Named("HintAnimation");
+      Tween::ShakeAngles(item->object, {0, 0, kSwing}, kShake, kSwings)->Named("HintAnimation");
+      // Of a circle the turning is not seen.
+      Tween::PunchScale(item->object, {kGrowth, kGrowth, 0}, kShake, 3)->Named("HintAnimation");
     }
     co_await Seconds(kBetween);
     hintItems.clear();
