@@ -127,8 +127,8 @@ Vec3 UIGameRun::RestOf(Cell cell) const {
 }
 
 Ref<MergeItemCtrl> UIGameRun::CreateBlock(Cell cell, int height) {
-  const Ref<MergeItemCtrl> block = GameEntityManager::Instance()->Create(
-      New<MergeItemCtrl>(Game().At(cell), MergeEffectFrame), MergeFrame);
+  const Ref<MergeItemCtrl> block =
+      Entities().Create(New<MergeItemCtrl>(Game().At(cell), MergeEffectFrame), MergeFrame);
   block->SetPlace(cell);
   block->SetButtonClick([this, block] { MergeClick(block); });
   block->gameobject->SetLocalPosition(RestOf({cell.column, GameStaticData::MergeLine + height}));
@@ -155,7 +155,7 @@ float UIGameRun::MergeItemsDrop() {
   return latest + MergeItemDropTimes;
 }
 
-void UIGameRun::RemoveBlocks(std::vector<Cell> cells) {
+void UIGameRun::RemoveBlocks(const std::vector<Cell>& cells) {
   for (std::vector<Ref<MergeItemCtrl>>& column : Game().mergeItemCtrls) {
     std::erase_if(column, [&](const Ref<MergeItemCtrl>& block) {
       return !block || std::find(cells.begin(), cells.end(), block->Place()) != cells.end();
@@ -250,7 +250,7 @@ void UIGameRun::Slide(const MergeStepData& step) {
   const Ref<Object> target = Game().BlockAt(step.target)->gameobject;
   merge->gameobject->SetSiblingIndex(std::max(0, target->SiblingIndex() - 1));
   Tween::MoveLocalTo(merge->gameobject, RestOf(step.target), MergeStepData::MergeTime)->Then([merge] {
-    GameEntityManager::Instance()->RecoveryEntity(merge);
+    Entities().RecoveryEntity(merge);
   });
 }
 
@@ -259,18 +259,16 @@ void UIGameRun::ShowGain(const Chain& chain) {
   const MergeStepData& highest = *std::max_element(
       chain.steps.begin(), chain.steps.end(),
       [](const MergeStepData& a, const MergeStepData& b) { return a.merge.line < b.merge.line; });
-  GameEntityManager::Instance()->Create(New<MergeScoreCtrl>(chain.Score()), GainFrame,
-                                        MergeFrame->ToWorld(RestOf(highest.merge)));
+  Entities().Create(New<MergeScoreCtrl>(chain.Score()), GainFrame,
+                    MergeFrame->ToWorld(RestOf(highest.merge)));
 }
 
 Routine UIGameRun::EliminateMerge(Happening removal) {
   DetectionDiamond(removal.diamond);
   for (Cell cell : removal.cells) {
     const Ref<MergeItemCtrl> block = Game().BlockAt(cell);
-    GameEntityManager::Instance()->Create(New<EliminateEffectCtrl>(), MergeEffectFrame,
-                                          block->gameobject->Position());
-    block->uIAnimator->RunAnimation("Eliminate",
-                                    [block] { GameEntityManager::Instance()->RecoveryEntity(block); });
+    Entities().Create(New<EliminateEffectCtrl>(), MergeEffectFrame, block->gameobject->Position());
+    block->uIAnimator->RunAnimation("Eliminate", [block] { Entities().RecoveryEntity(block); });
   }
   RemoveBlocks(removal.cells);
   co_await Seconds(EliminateTime);
@@ -350,8 +348,7 @@ Routine UIGameRun::LevelUp() {
 // --- The tray ---
 
 void UIGameRun::CreateCard(size_t index) {
-  const Ref<CardCtrl> card =
-      GameEntityManager::Instance()->Create(New<CardCtrl>(Game().cards[index]), CardFrame);
+  const Ref<CardCtrl> card = Entities().Create(New<CardCtrl>(Game().cards[index]), CardFrame);
   card->gameobject->SetLocalPosition(DragCardPosition[index]);
   Game().cardCtrls.push_back(card);
   if (index == 0) MakeFront(card, true);
@@ -373,8 +370,7 @@ void UIGameRun::SurplusCardReplace() {
 
 void UIGameRun::SupplyCard() {
   const size_t index = Game().cardCtrls.size();
-  const Ref<CardCtrl> card =
-      GameEntityManager::Instance()->Create(New<CardCtrl>(Game().cards[index]), CardFrame);
+  const Ref<CardCtrl> card = Entities().Create(New<CardCtrl>(Game().cards[index]), CardFrame);
   card->gameobject->SetLocalPosition(DragCardPosition[GameStaticData::CardCount - 1]);
   card->gameobject->SetActive(false);
   Game().cardCtrls.push_back(card);
@@ -506,7 +502,7 @@ void UIGameRun::DeleteCard() {
   game.cards.erase(game.cards.begin());
   const Ref<CardCtrl> card = game.cardCtrls.front();
   game.cardCtrls.erase(game.cardCtrls.begin());
-  GameEntityManager::Instance()->RecoveryEntity(card);
+  Entities().RecoveryEntity(card);
   SurplusCardReplace();
   Rest();
 }

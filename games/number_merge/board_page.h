@@ -35,7 +35,7 @@ class UIGameRun : public BaseUIPage {
   Ref<MergeItemCtrl> CreateBlock(Cell cell, int height);
   void DropBlock(const Ref<MergeItemCtrl>& block, float delay);
   float MergeItemsDrop();  // all of them; returns how long it takes
-  void RemoveBlocks(std::vector<Cell> cells);
+  void RemoveBlocks(const std::vector<Cell>& cells);
 
   // --- A move ---
   void Begin(Routine move);

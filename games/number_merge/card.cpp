@@ -135,8 +135,7 @@ void CardCtrl::Drop() {
   Aim(nullptr);
   PlaySound(SoundManage::CardMerge);
   Tween::MoveTo(gameobject, block->gameobject->Position(), kDropSeconds);
-  uIAnimator->RunAnimation(
-      "Merge", [self = Ref<CardCtrl>(this)] { GameEntityManager::Instance()->RecoveryEntity(self); });
+  uIAnimator->RunAnimation("Merge", [self = Ref<CardCtrl>(this)] { Entities().RecoveryEntity(self); });
 
   if (MergeAction) MergeAction(block);
   Log("MergeAction ", block->Number, "  ", block->gameobject->Name());

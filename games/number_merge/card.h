@@ -14,6 +14,7 @@ class DragComponent : public Component {
   void OnDrag(const Touch& touch) override;
   void OnRelease(const Touch& touch) override;
   void OnDragEnd(const Touch& touch) override;
+  void OnDestroy() override { DragAction = PointerDownAction = PointerUpAction = nullptr; }
 };
 
 class CardCtrl : public BaseCtrl {

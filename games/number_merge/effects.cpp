@@ -14,7 +14,7 @@ namespace {
 
 // Gives an entity back, unless that has happened already.
 std::function<void()> Recovery(const Ref<BaseCtrl>& entity) {
-  return [entity] { GameEntityManager::Instance()->RecoveryEntity(entity); };
+  return [entity] { Entities().RecoveryEntity(entity); };
 }
 
 }  // namespace
@@ -31,7 +31,7 @@ void MergeEffectCtrl::OnBegin() {
   uIAnimator->RunAnimation("Eliminate", Recovery(this));
 }
 void PlayMergeEffect(int number, Vec3 position, const Ref<Object>& parent) {
-  GameEntityManager::Instance()->Create(New<MergeEffectCtrl>(number), parent, position);
+  Entities().Create(New<MergeEffectCtrl>(number), parent, position);
 }
 
 void MergeStarCtrl::RunAnimation(Vec3 aim, std::function<void()> onDone) {

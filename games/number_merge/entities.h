@@ -96,4 +96,6 @@ class GameEntityManager : public Singletion<GameEntityManager> {
   std::vector<Ref<BaseCtrl>> entitys;
 };
 
+inline GameEntityManager& Entities() { return *GameEntityManager::Instance(); }
+
 }  // namespace mergeblock

@@ -75,7 +75,7 @@ void GameManager::SaveRecords() {
 }
 
 void GameManager::ClearBoard() {
-  GameEntityManager::Instance()->ClearEntity();
+  Entities().ClearEntity();
   mergeItemCtrls.clear();
   cardCtrls.clear();
 }

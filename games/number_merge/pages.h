@@ -26,6 +26,7 @@ class PageHost : public Component {
  public:
   Ref<BaseUIPage> page;
   bool OnBackKey() override;
+  void OnDestroy() override { page = nullptr; }  // they hold each other
 };
 
 class BaseUIPage : public BaseObject {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/draw/screen.h"
+#include "games/number_merge/pages.h"
 
 namespace mergeblock {
 
@@ -23,6 +24,12 @@ Routine TakePhoto::GetScreenTexture(Rect place, Callback callback) {
   if (callback)
     callback(screen.Cut(int(place.x), screen.height - int(place.y + place.height), int(place.width),
                         int(place.height)));
+}
+
+void FillWithPhoto(const Ref<Image>& frame) {
+  TakePhoto::Instance()->Shoot(frame->object, Pages().uiCamera, [frame](const Picture& picture) {
+    if (frame) frame->sprite = picture.ToSprite();
+  });
 }
 
 REGISTER(TakePhoto);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/draw/camera.h"
+#include "engine/ui/image.h"
 #include "games/number_merge/framework.h"
 
 namespace mergeblock {
@@ -19,5 +20,8 @@ class TakePhoto : public Singleton<TakePhoto> {
  private:
   Routine GetScreenTexture(Rect place, Callback callback);
 };
+
+// With what stands on the screen at its height.
+void FillWithPhoto(const Ref<Image>& frame);
 
 }  // namespace mergeblock

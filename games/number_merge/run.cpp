@@ -53,10 +53,10 @@ void GameLogic::InitLoad() {
 
 void GameLogic::OnFrame() {
   GameStateManager::Instance()->UpdateState();
-  GameEntityManager::Instance()->Tick();
+  Entities().Tick();
 }
-void GameLogic::OnPhysicsStep() { GameEntityManager::Instance()->FixedTick(); }
-void GameLogic::OnLateFrame() { GameEntityManager::Instance()->LateTick(); }
+void GameLogic::OnPhysicsStep() { Entities().FixedTick(); }
+void GameLogic::OnLateFrame() { Entities().LateTick(); }
 
 void GameLogic::OnPause(bool pauseStatus) {
   if (std::exchange(*isStart, 1) != 0) GameStateManager::Instance()->OnAppPause(pauseStatus);

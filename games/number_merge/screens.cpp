@@ -56,11 +56,7 @@ void UIGameStart::OnCreate() {
     PlatformUtil::OnTDEvent("观看赠送钻石视频");
     WatchForToken();
   });
-  Delay(gameobject, kPhotoSeconds, [this] {
-    TakePhoto::Instance()->Shoot(Part("Photo"), Pages().uiCamera, [this](const Picture& picture) {
-      Part<Image>("Photo")->sprite = sharePhoto = picture.ToSprite();
-    });
-  });
+  Delay(gameobject, kPhotoSeconds, [photo = Part<Image>("Photo")] { FillWithPhoto(photo); });
 }
 
 void UIGameStart::OnOpen() {
@@ -159,7 +155,7 @@ void UIGameReward::OnTick() { Game().curToken.Tick(Part<Text>("Anchors_UpRight/D
 Routine UIGameReward::FlyDiamonds(int count) {
   const Vec3 aim = Part("Anchors_UpRight/Diamond")->Position();
   for (int i = 0; i < (count == 1 ? 1 : 4); ++i) {
-    GameEntityManager::Instance()->Create(New<DiamondCtrl>(), gameobject)->FlyTo(aim);
+    Entities().Create(New<DiamondCtrl>(), gameobject)->FlyTo(aim);
     co_await Seconds(0.1);
   }
   co_await Seconds(0.6);
@@ -269,9 +265,7 @@ void UIGameResult::OnOpen() {
 
 Routine UIGameResult::TakeSharePhoto() {
   co_await Seconds(kPhotoSeconds);
-  TakePhoto::Instance()->Shoot(Part("Photo"), Pages().uiCamera, [this](const Picture& picture) {
-    Part<Image>("Photo")->sprite = sharePhoto = picture.ToSprite();
-  });
+  FillWithPhoto(Part<Image>("Photo"));
   AskForRating();
 }
 

@@ -23,7 +23,6 @@ class UIGameStart : public BaseUIPage {
 
  private:
   Ref<Text> tokenText;
-  Ref<Sprite> sharePhoto;
 };
 
 class UIGameSetting : public BaseUIPage {
@@ -97,7 +96,6 @@ class UIGameResult : public BaseUIPage {
   Routine TakeSharePhoto();
   static void AskForRating();
   void Leave(int state);
-  Ref<Sprite> sharePhoto;
 };
 
 // Never seen: showing it hides it.

@@ -50,19 +50,19 @@ void UIGameCourse::Hide() {
 void UIGameTeach::OnOpen() {
   StopRoutines();
   for (const Ref<MergeItemCtrl>& block : std::exchange(row, {})) {
-    GameEntityManager::Instance()->RecoveryEntity(block);
+    Entities().RecoveryEntity(block);
   }
   const Ref<Object> frame = Part("Row");
   for (int number : {2, 1, 2}) {
-    row.push_back(GameEntityManager::Instance()->Create(New<MergeItemCtrl>(Block{number}, frame), frame));
+    row.push_back(Entities().Create(New<MergeItemCtrl>(Block{number}, frame), frame));
     row.back()->gameobject->SetLocalPosition({MergeItemCtrl::size.x * float(int(row.size()) - 2), 0});
   }
   CreateCard();
 }
 
 void UIGameTeach::CreateCard() {
-  GameEntityManager::Instance()->RecoveryEntity(card);
-  card = GameEntityManager::Instance()->Create(New<CardCtrl>(1), Part("Card"));
+  Entities().RecoveryEntity(card);
+  card = Entities().Create(New<CardCtrl>(1), Part("Card"));
   card->SetDrag(
       [this](const Touch& touch) { card->gameobject->SetLocalPosition(touch.LocalOn(*Part("Card"))); },
       [this](const Touch&) { LetGo(); });
@@ -71,7 +71,7 @@ void UIGameTeach::CreateCard() {
 void UIGameTeach::LetGo() {
   const Vec2 away = row[1]->gameobject->ToLocal(card->gameobject->Position()).xy();
   if (std::max(std::abs(away.x), std::abs(away.y)) > MergeItemCtrl::size.x / 2) return CreateCard();
-  GameEntityManager::Instance()->RecoveryEntity(card);
+  Entities().RecoveryEntity(card);
   Run(Merge());
 }
 
@@ -81,7 +81,7 @@ Routine UIGameTeach::Merge() {
     Tween::MoveLocalTo(row[size_t(side)]->gameobject, {0, 0, 0}, MergeStepData::MergeTime);
   }
   co_await Seconds(MergeStepData::MergeTime);
-  for (int side : {0, 2}) GameEntityManager::Instance()->RecoveryEntity(row[size_t(side)]);
+  for (int side : {0, 2}) Entities().RecoveryEntity(row[size_t(side)]);
   row[1]->MergeNumber();
   co_await Seconds(1);
   Pages().ClosePage();

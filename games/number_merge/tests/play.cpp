@@ -382,6 +382,37 @@ TEST_F(NumberMerge, AdsWaitForQuiet) {
   EXPECT_EQ(shown(), before + 1);
 }
 
+TEST_F(NumberMerge, EveryThirdRefusalBringsAnAd) {
+  auto shown = [&] { return play.Get<ScriptedAds>()->Count("show interstitial"); };
+  for (int visit = 0; visit < 3; ++visit) {
+    play.Run(180s);
+    const int before = shown();
+    AdsControl::instance->ShowAds();
+    play.Run(1s);
+    EXPECT_EQ(shown() - before, visit == 2) << visit;
+    play.Close();
+    play.Restart();
+  }
+}
+
+TEST_F(NumberMerge, AnAdsRestCountsFromTheReturnToTheGame) {
+  play.Run(0.2s);
+  auto away = [&](double seconds) {
+    const double before = Game().lastInterstitialDate;
+    play.Pause();
+    play.wallClock().Advance(seconds);
+    play.Resume();
+    return Game().lastInterstitialDate != before;
+  };
+  away(0);
+  Game().lastInterstitialDate = play.wallClock().UtcNow();
+  EXPECT_FALSE(away(100));
+  EXPECT_TRUE(away(100));
+  GameSdkManager::Instance()->SDKCallBack("FromType");
+  EXPECT_FALSE(away(200)) << "back from an ad";
+  EXPECT_TRUE(away(10)) << "only once";
+}
+
 TEST_F(NumberMerge, WordsFromAroundTheGame) {
   StartWith(RoundOf(kQuiet));
   struct Case {
