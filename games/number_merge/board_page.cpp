@@ -443,13 +443,14 @@ void UIGameRun::MergeClick(const Ref<MergeItemCtrl>& block) {
 }
 
 Routine UIGameRun::HammerMove(Ref<MergeItemCtrl> block) {
-  const Ref<Object> flying = GamePoolManager::Create(EntityKind::kHammer, MergeEffectFrame);
-  flying->SetPosition(hammer.button->Position());
-  flying->GetBelow<Animation>()->Play();
-  Tween::MoveTo(flying, block->gameobject->Position(), HammerMoveTime);
-  Delay(flying, HammerAniTime, [flying] {
-    Tween::MoveLocalX(flying, -700, HammerMoveTime)->Then([flying] {
-      GamePoolManager::Recover(EntityKind::kHammer, flying);
+  const Ref<BaseCtrl> flying =
+      Entities().Create(New<BaseCtrl>(EntityKind::kHammer), MergeEffectFrame, hammer.button->Position());
+  flying->gameobject->GetBelow<Animation>()->Play();
+  Tween::MoveTo(flying->gameobject, block->gameobject->Position(), HammerMoveTime);
+  Delay(flying->gameobject, HammerAniTime, [flying] {
+    if (!flying) return;
+    Tween::MoveLocalX(flying->gameobject, -700, HammerMoveTime)->Then([flying] {
+      Entities().RecoveryEntity(flying);
     });
   });
   block->SetHighLight(true);
@@ -461,10 +462,10 @@ Routine UIGameRun::HammerMove(Ref<MergeItemCtrl> block) {
 }
 
 Routine UIGameRun::RainbowMove(Ref<MergeItemCtrl> block) {
-  const Ref<Object> shining = GamePoolManager::Create(EntityKind::kRainbow, MergeEffectFrame);
-  shining->SetPosition(MergeFrame->Position());
-  shining->Get<Animation>()->Play();
-  Delay(shining, RainbowTime, [shining] { GamePoolManager::Recover(EntityKind::kRainbow, shining); });
+  const Ref<BaseCtrl> shining =
+      Entities().Create(New<BaseCtrl>(EntityKind::kRainbow), MergeEffectFrame, MergeFrame->Position());
+  shining->gameobject->Get<Animation>()->Play();
+  Delay(shining->gameobject, RainbowTime, [shining] { Entities().RecoveryEntity(shining); });
   const std::vector<Cell> cells = Game().CellsWith(block->Number);
   for (Cell cell : cells) Game().BlockAt(cell)->SetHighLight(true);
   co_await Seconds(RainbowEliminateTime);

@@ -27,7 +27,7 @@ Ref<Object> BaseObjectPool::CreateObject(const Ref<Object>& parent) {
 }
 
 void BaseObjectPool::DestroyObject(const Ref<Object>& used) {
-  if (!used) return;
+  if (!used || used->Parent() == home) return;
   // What still moved it would move its next user.
   for (const Ref<Component>& part : used->GetAllBelow<Component>()) Tween::StopAll(part->object);
   used->SetParent(home, false);
