@@ -2,6 +2,7 @@
 #include <random>
 
 #include "engine/audio/audio.h"
+#include "engine/device/clock.h"
 #include "engine/ui/widgets.h"
 #include "games/number_merge/ads.h"
 #include "games/number_merge/board_page.h"
