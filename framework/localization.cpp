@@ -1,6 +1,7 @@
 #include "framework/localization.h"
 
 #include "engine/core/numbers.h"
+#include "engine/core/text.h"
 #include "engine/device/desktop.h"
 #include "engine/store/files.h"
 
@@ -26,11 +27,6 @@ struct Languages {
 REGISTER_RECORD(Languages, langs);
 
 const std::map<std::string, int>& Names() { return Types::Find(typeid(Language))->values; }
-
-std::string LowerCase(std::string text) {
-  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
-  return text;
-}
 
 Language LanguageNamed(const std::string& name) {
   for (const auto& [known, number] : Names()) {
@@ -104,12 +100,6 @@ Language SystemLanguage() {
 
 namespace {
 
-void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
-  for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) {
-    text.replace(at, from.size(), to);
-  }
-}
-
 // Line ends between quotes belong to their cell, as "\n".
 std::vector<std::string> Lines(const std::string& csv) {
   std::vector<std::string> lines(1);
@@ -179,7 +169,7 @@ std::string WriteTranslations(const std::vector<Translation>& translations) {
 
   std::string csv;
   auto add = [&](std::string cell) {
-    ReplaceAll(cell, "\"", "\"\"");
+    cell = Replaced(cell, "\"", "\"\"");
     csv += cell.find_first_of(",\n") == cell.npos ? cell : "\"" + cell + "\"";
     csv += ',';
   };
@@ -330,6 +320,7 @@ void LanguageChanger::OnStart() {
     control->options.push_back(LocalizationKit::GetLocalizedLanguageName(language));
   }
   control->value = chosen;
+  control->Set(chosen);  // shows it
 }
 
 void LanguageChanger::OnChanged(int index) {

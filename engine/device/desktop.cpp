@@ -15,6 +15,7 @@
 #include <sstream>
 
 #include "engine/core/log.h"
+#include "engine/core/text.h"
 #include "engine/device/clock.h"
 #include "engine/store/files.h"
 
@@ -25,11 +26,6 @@ namespace {
 std::string Environment(const char* name) {
   const char* value = std::getenv(name);
   return value ? value : "";
-}
-
-std::string LowerCase(std::string text) {
-  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
-  return text;
 }
 
 // The user's own folder for pictures, whatever it is called in their language.

@@ -37,7 +37,10 @@ Graphics::Graphics(SDL_Window* window, bool waitsForDisplay) {
   }
   if (!renderer) throw std::runtime_error(Join("nothing can draw here: ", SDL_GetError()));
   SDL_RendererInfo info;
-  waits = SDL_GetRendererInfo(renderer, &info) == 0 && (info.flags & SDL_RENDERER_PRESENTVSYNC);
+  // A driver may say so and not do it: then the library waits itself, in whole milliseconds.
+  const bool isPretended = SDL_GL_GetCurrentContext() && SDL_GL_GetSwapInterval() == 0;
+  waits =
+      SDL_GetRendererInfo(renderer, &info) == 0 && (info.flags & SDL_RENDERER_PRESENTVSYNC) && !isPretended;
 
   auto mode = [](SDL_BlendFactor source, SDL_BlendFactor target) {
     return SDL_ComposeCustomBlendMode(source, target, SDL_BLENDOPERATION_ADD, source, target,

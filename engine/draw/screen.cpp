@@ -252,7 +252,7 @@ void Screen::Draw() {
   SDL_RenderPresent(native.graphics->renderer);
   // The display gives the beat; where none does, or only says so (a covered window), this keeps the loop from
   // running wild.
-  auto shortest = std::chrono::milliseconds(native.graphics->waits ? 5 : 16);
+  const auto shortest = std::chrono::microseconds(native.graphics->waits ? 5000 : 16667);
   std::this_thread::sleep_until(native.lastShown + shortest);
   native.lastShown = std::chrono::steady_clock::now();
 }

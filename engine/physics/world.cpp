@@ -3,6 +3,7 @@
 #include <tuple>
 
 #include "engine/app.h"
+#include "engine/scene/depth.h"
 
 namespace engine {
 
@@ -25,12 +26,6 @@ Turn TurnOf(const Object* object) {
   Vec3 scale = object->LocalScale();
   if (scale.x * scale.y < 0) turn.mirror = -turn.mirror;
   return turn;
-}
-
-int DepthOf(const Object& object) {
-  int depth = 0;
-  for (Ref<Object> above = object.Parent(); above; above = above->Parent()) ++depth;
-  return depth;
 }
 
 bool IsNear(b2Vec2 a, b2Vec2 b) { return std::abs(a.x - b.x) < 1e-6f && std::abs(a.y - b.y) < 1e-6f; }

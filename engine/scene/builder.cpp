@@ -114,7 +114,7 @@ Ref<Object> SceneBuilder::BuildObject(const Data& data) {
       object->SetAnchors({{r[0], r[1]}, {r[2], r[3]}, {r[4], r[5]}, {r[6], r[7]}});
     } else if (key == "components") {
       for (const Data& entry : value) {
-        const Type* type = Types::Find(entry["type"].get_ref<const std::string&>());
+        const Type* type = Types::Find(entry.at("type").get_ref<const std::string&>());
         if (!type || !type->create)
           throw DataError(Join("there is no component class ", entry["type"].dump()));
         Ref<Component> component = type->create();

@@ -4,6 +4,7 @@
 #include <cctype>
 
 #include "engine/app.h"
+#include "engine/core/text.h"
 #include "engine/scene/builder.h"
 #include "engine/store/archive.h"
 
@@ -14,12 +15,6 @@ namespace {
 std::map<std::string, AssetLoader>& Loaders() {
   static std::map<std::string, AssetLoader> loaders;
   return loaders;
-}
-
-std::string LowerCase(std::string_view text) {
-  std::string lower(text);
-  std::transform(lower.begin(), lower.end(), lower.begin(), [](unsigned char c) { return std::tolower(c); });
-  return lower;
 }
 
 constexpr std::string_view kCommon = "common/";

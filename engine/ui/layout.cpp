@@ -2,18 +2,13 @@
 
 #include "engine/app.h"
 #include "engine/motion/tween.h"
+#include "engine/scene/depth.h"
 
 namespace engine {
 
 namespace {
 
 PerApp<std::vector<Ref<Layout>>> activeLayouts;
-
-int Depth(const Object& object) {
-  int depth = 0;
-  for (Ref<Object> o = object.Parent(); o; o = o->Parent()) ++depth;
-  return depth;
-}
 
 // The active children that take part, with what they ask for.
 struct Item {
@@ -53,7 +48,7 @@ void Layout::ArrangeAll() {
   if (activeLayouts->empty()) return;
   std::vector<std::pair<int, Ref<Layout>>> byDepth;
   for (const Ref<Layout>& layout : *activeLayouts) {
-    if (layout) byDepth.push_back({Depth(*layout->object), layout});
+    if (layout) byDepth.push_back({DepthOf(*layout->object), layout});
   }
   std::stable_sort(byDepth.begin(), byDepth.end(),
                    [](const auto& a, const auto& b) { return a.first > b.first; });

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/core/text.h"
 #include "framework/coroutines.h"
 
 namespace triviamillion {
@@ -14,11 +15,6 @@ int QuestionItem::DifficultyNumber() const {
 // --- Reading ---
 
 namespace {
-
-void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
-  for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size())
-    text.replace(at, from.size(), to);
-}
 
 void AppendUtf8(std::string& out, unsigned long code) {
   if (code < 0x80) out += char(code);
@@ -70,7 +66,7 @@ std::string Trimmed(const std::string& text, std::string_view signs) {
 }
 
 std::string CleanCell(std::string text) {
-  ReplaceAll(text, "\"\"", "\"");
+  text = Replaced(text, "\"\"", "\"");
   text = Trimmed(text, " ");
   return text.size() > 1 && text.front() == '"' && text.back() == '"' ? Trimmed(text, "\"") : text;
 }
@@ -87,7 +83,7 @@ std::vector<std::string> Split(const std::string& text, char divider) {
 }  // namespace
 
 std::vector<QuestionItem> ReadJsonQuestions(std::string text) {
-  ReplaceAll(text, "\"Wrong Answer", "\"WrongAnswer");
+  text = Replaced(text, "\"Wrong Answer", "\"WrongAnswer");
   auto questions = FromJson<Questions>(Join(R"({"response_code":0,"results":)", text, "}")).results;
   for (QuestionItem& q : questions) {
     for (std::string* part :

@@ -1,5 +1,6 @@
 #include "games/quiz_ladder/run.h"
 
+#include "engine/core/text.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/analytics/network_stats_sender.h"
 
@@ -14,12 +15,7 @@ constexpr int kSafeRungs = 5;  // every fifth
 std::string Money(int amount) { return Join("$", amount); }
 
 std::string Localized(const std::string& key, const std::string& value) {
-  std::string text = Localization->GetLocalizedString(key);
-  for (const auto& [from, to] : {std::pair<std::string, std::string>{"\\n", "\n"}, {"{0}", value}}) {
-    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size())
-      text.replace(at, from.size(), to);
-  }
-  return text;
+  return Replaced(Replaced(Localization->GetLocalizedString(key), "\\n", "\n"), "{0}", value);
 }
 
 // --- Statistics ---

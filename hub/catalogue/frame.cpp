@@ -87,6 +87,12 @@ void CatalogueScroll::OnDragBegin(const Touch& touch) {
   ScrollView::OnDragBegin(touch);
 }
 
+bool CatalogueScroll::Catch() {
+  constexpr float kNear = 8;  // units of a way that is nearly over
+  const bool isGliding = std::abs(std::exchange(glide_, 0)) > kNear;
+  return ScrollView::Catch() || isGliding;
+}
+
 void CatalogueScroll::OnLateFrame() {
   constexpr float kHurry = 14;  // parts of the remaining way per second
   if (glide_ != 0) {

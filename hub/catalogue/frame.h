@@ -48,6 +48,7 @@ class CatalogueScroll : public ScrollView {
   void OnLateFrame() override;
   void OnScroll(const Touch& touch) override;
   void OnDragBegin(const Touch& touch) override;
+  bool Catch() override;
 
  private:
   void Glide(float distance);  // down the page

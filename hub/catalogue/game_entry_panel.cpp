@@ -1,7 +1,7 @@
 #include "hub/catalogue/game_entry_panel.h"
 
+#include "engine/core/text.h"
 #include "engine/store/preferences.h"
-#include "hub/catalogue/names.h"
 #include "hub/catalogue/ui_controller.h"
 #include "hub/host/kivora_data_manager.h"
 #include "hub/host/loader.h"
@@ -27,9 +27,7 @@ void GameEntryPanel::Initialize(const Ref<GameEntry>& game, Color color) {
   Refresh();
 
   const int price = entry->balanceRequiredToUnlock;
-  constexpr std::string_view kPlaceholder = "__STARS__";
-  if (size_t at = unlocksAtText->text.find(kPlaceholder); at != std::string::npos)
-    unlocksAtText->text.replace(at, kPlaceholder.size(), std::to_string(price));
+  unlocksAtText->text = Replaced(unlocksAtText->text, "__STARS__", std::to_string(price));
   CheckUnlocked();
 
   Loader::instance->ReloadedFromGameUnlockedWindow.Add(this,

@@ -12,7 +12,8 @@ void TileZoom::OnStart() {
   middle_ = picture->object->LocalPosition();
   Loader::instance->LoadGameStarted.Add(this, &TileZoom::Lift);
   Loader::instance->GameSuccesfullyLaunched.Add(this, &TileZoom::Grow);
-  Loader::instance->MainMenuReloaded.Add(this, &TileZoom::Return);
+  Loader::instance->MainMenuReloadBegin.Add(this, &TileZoom::Return);
+  Loader::instance->MainMenuReloaded.Add(this, &TileZoom::Return);  // from a launch that failed
 }
 
 void TileZoom::Lift(const Ref<GameEntry>& game) {
@@ -30,14 +31,15 @@ void TileZoom::Grow() {
   ground->object->SetActive(true);
   ground->color.a = 1;
   Move(middle_, largest, 0);
+  Tween::FadeTo(ground, 0, seconds)->InRealTime()->Then([this] { Hide(); });
 }
 
 void TileZoom::Return() {
   if (!game_) return;
-  ground->object->SetActive(true);
-  ground->color.a = 1;
+  ground->object->SetActive(false);
   picture->object->SetActive(bool(picture->sprite));
   Move(PlaceOf(std::exchange(game_, nullptr)), 1, 1);
+  Tween::Pause(picture, seconds)->InRealTime()->Then([this] { Hide(); });
 }
 
 void TileZoom::Move(Vec3 to, float scale, float alpha) {
@@ -45,12 +47,11 @@ void TileZoom::Move(Vec3 to, float scale, float alpha) {
   Tween::MoveLocalTo(picture->object, to, seconds)->With(Ease::kInOutCubic)->InRealTime();
   Tween::ScaleTo(picture->object, scale, seconds)->With(Ease::kInOutCubic)->InRealTime();
   Tween::FadeTo(picture, alpha, seconds)->InRealTime();
-  const bool isLoading = !ground->object->IsActive();
-  if (isLoading) return;
-  Tween::FadeTo(ground, 0, seconds)->InRealTime()->Then([this] {
-    ground->object->SetActive(false);
-    picture->object->SetActive(false);
-  });
+}
+
+void TileZoom::Hide() {
+  ground->object->SetActive(false);
+  picture->object->SetActive(false);
 }
 
 // A game that was not started by its tile comes out of the middle.

@@ -6,8 +6,8 @@
 
 namespace kivora {
 
-// The tile of a game moves to the middle while the game loads, grows into it once it stands, and comes back
-// to its place afterwards. It never holds the player up.
+// The tile of a game moves to the middle while the game loads, grows into it once it stands, and is back in
+// its place as soon as the player leaves. It never holds the player up.
 class TileZoom : public Component {
  public:
   float seconds = 0.22f, largest = 3.2f;
@@ -21,6 +21,7 @@ class TileZoom : public Component {
   void Grow();
   void Return();
   void Move(Vec3 to, float scale, float alpha);
+  void Hide();
   Vec3 PlaceOf(const Ref<GameEntry>& game) const;
   Ref<GameEntry> game_;
   Vec3 middle_;  // on its canvas

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "hub/catalogue/names.h"
 #include "hub/host/kivora_data_manager.h"
 #include "hub/host/loader.h"
 #include "hub/host/promoted_games_controller.h"
@@ -44,6 +43,7 @@ void UIController::FollowTheHost() {
   });
   host.MainMenuReloadBegin.Add(this, [this] {
     kivoraMainMenu->SetActive(true);
+    gameEntryPanelsContainer->object->SetActive(true);  // it shines through while the game ends
     backToMainMenuLoadingPanel->SetActive(true);
   });
   host.MainMenuReloaded.Add(this, [this] {

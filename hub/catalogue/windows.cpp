@@ -1,9 +1,9 @@
 #include "hub/catalogue/windows.h"
 
+#include "engine/core/text.h"
 #include "engine/device/desktop.h"
 #include "engine/store/preferences.h"
 #include "engine/ui/widgets.h"
-#include "hub/catalogue/names.h"
 #include "hub/catalogue/ui_controller.h"
 #include "hub/host/kivora_data_manager.h"
 #include "hub/host/loader.h"
@@ -69,8 +69,7 @@ Ref<GameEntry> ContinuePlayingWindow::gameToLoad() {
 void ContinuePlayingWindow::Show() {
   Ref<GameEntry> game = gameToLoad();
   icon->sprite = game->icon;
-  if (size_t at = text->text.find(kPlaceholder); at != std::string::npos)
-    text->text.replace(at, std::string_view(kPlaceholder).size(), UpperCase(game->displayName));
+  text->text = Replaced(text->text, kPlaceholder, UpperCase(game->displayName));
   Open();
 }
 

@@ -1,6 +1,7 @@
 // Which promoted apps the catalogue shows to this player, where they lead, and what they cost.
 #include <algorithm>
 
+#include "engine/core/text.h"
 #include "hub/host/kivora_data_manager.h"
 #include "hub/host/loader.h"
 #include "hub/host/promoted_games_controller.h"
@@ -13,11 +14,7 @@ constexpr size_t kPlayedGames = 3;  // before anything is promoted
 
 // What the advertiser's link needs to know.
 std::string WithAdvertisingId(const std::string& link, const std::string& id) {
-  constexpr std::string_view kPlace = "GAID";
-  std::string url = link + "0_GAID&tt_sub_aff=1&tt_advertising_id=GAID";
-  for (size_t at = 0; (at = url.find(kPlace, at)) != url.npos; at += id.size())
-    url.replace(at, kPlace.size(), id);
-  return url;
+  return Replaced(link + "0_GAID&tt_sub_aff=1&tt_advertising_id=GAID", "GAID", id);
 }
 
 // Between those of the games around that place of the catalogue.

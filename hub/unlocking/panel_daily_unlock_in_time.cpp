@@ -1,6 +1,6 @@
 #include "hub/unlocking/panel_daily_unlock_in_time.h"
 
-#include "hub/catalogue/names.h"
+#include "engine/core/text.h"
 #include "hub/host/loader.h"
 #include "hub/unlocking/daily_packs_controller.h"
 #include "hub_services/ads/ad_networks_manager.h"
@@ -19,12 +19,6 @@ void Show(const Ref<Text>& part, bool isShown) {
 }
 void Write(const Ref<Text>& to, const std::string& text) {
   if (to) to->text = text;
-}
-
-std::string Replaced(std::string text, std::string_view part, std::string_view by) {
-  for (size_t at = 0; (at = text.find(part, at)) != text.npos; at += by.size())
-    text.replace(at, part.size(), by);
-  return text;
 }
 
 // What happens when the player accepts the game.

@@ -9,6 +9,7 @@ namespace puzzle {
 
 void SnapScrollRect::OnCreate() {
   scroll_ = Get<ScrollView>();
+  scroll_->wheelStep = 0;
   scroll_->onDragBegin.Add(this, [this] {
     dragBegin_ = Time().realNow;
     isMoving_ = false;
@@ -40,6 +41,10 @@ void SnapScrollRect::OnFrame() {
   const float position = std::lerp(Position(), target, part);
   isMoving_ = std::abs(position - target) > kClose;
   SetPosition(isMoving_ ? position : target);
+}
+
+void SnapScrollRect::OnScroll(const Touch& touch) {
+  if (touch.wheel.y != 0) MoveToPage(std::clamp(index_ + (touch.wheel.y < 0 ? 1 : -1), 0, screens - 1));
 }
 
 void SnapScrollRect::EndDrag() {

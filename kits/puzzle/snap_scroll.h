@@ -31,6 +31,7 @@ class SnapScrollRect : public Component {
 
   void OnCreate() override;
   void OnFrame() override;
+  void OnScroll(const Touch& touch) override;  // a notch of the wheel turns a page
 
  private:
   void EndDrag();

@@ -1,5 +1,6 @@
 #include "tools/packer/colors.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace packer {
@@ -55,23 +56,28 @@ Family ReadFamily(const Value& source, Mistakes& mistakes) {
 void Colors::Add(const std::string& name, Color color) { all_[name] = byName_[Plain(name)] = ToText(color); }
 
 Colors::Colors(const Value& source, const Value* theme, Mistakes& mistakes) {
-  const std::string wanted = theme ? theme->text : "hub";
+  std::string wanted = theme ? theme->text : "hub";
   std::vector<std::string> known;
-  bool found = false;
+  if (const Value* themes = source.Find("themes")) {
+    for (const Value::Member& entry : themes->members) known.push_back(entry.key);
+  }
+  if (theme && std::find(known.begin(), known.end(), wanted) == known.end()) {
+    mistakes.Add(theme->place,
+                 Join("expected a theme of colors.yaml, found ", theme->Shown(), Hint(wanted, known)));
+    if (!known.empty()) wanted = known[0];  // its colours are no further mistakes
+  }
   for (const Value::Member& member : source.members) {
     if (member.key != "themes") {
       Add(member.key, ParseOr(member.value, engine::kWhite, mistakes));
       continue;
     }
     for (const Value::Member& entry : member.value.members) {
-      known.push_back(entry.key);
       Family f = ReadFamily(entry.value, mistakes);
       Add(entry.key + " light", f.light);
       Add(entry.key + " dark", f.dark);
       Add(entry.key + " tint", f.tint);
       Add(entry.key + " label", f.label);
       if (entry.key != wanted) continue;
-      found = true;
       // A softer second piece of the same family.
       Color soft = Mix(engine::kWhite, f.light, 0.6f), softLip = Mix(f.dark, f.light, 0.7f);
       for (const auto& [name, color] :
@@ -85,10 +91,6 @@ Colors::Colors(const Value& source, const Value* theme, Mistakes& mistakes) {
         theme_[name] = ToText(color);
       }
     }
-  }
-  if (!found && theme) {
-    mistakes.Add(theme->place,
-                 Join("expected a theme of colors.yaml, found ", theme->Shown(), Hint(wanted, known)));
   }
 }
 

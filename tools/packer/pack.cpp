@@ -59,7 +59,16 @@ class PackageMaker {
 
   Value ReadSettings() {
     const fs::path file = options_.content / "package.yaml";
-    return fs::exists(file) ? ReadYaml(file, &own_, mistakes_) : Value();
+    if (!fs::exists(file)) return {};
+    Value settings = ReadYaml(file, &own_, mistakes_);
+    std::vector<std::string> known{"name", "theme", "scenes", "preferences"};
+    for (const auto& [kit, folder] : options_.kits) known.push_back(kit);
+    for (const Value::Member& setting : settings.members) {
+      if (std::find(known.begin(), known.end(), setting.key) != known.end()) continue;
+      mistakes_.Add(setting.place, Join("expected name, theme, scenes, preferences or a kit, found \"",
+                                        setting.key, "\"", Hint(setting.key, known)));
+    }
+    return settings;
   }
   std::string Name() const {
     const Value* name = settings_.Find("name");

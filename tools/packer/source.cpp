@@ -60,8 +60,11 @@ Data ScalarToData(const std::string& text) {
   return text;
 }
 
-Value Convert(const YAML::Node& node, Place place, const Content* content, Mistakes& mistakes) {
+Value Convert(const YAML::Node& node, Place place, const Content* content, Mistakes& mistakes,
+              int depth = 0) {
+  constexpr int kDeepest = 200;
   Value value;
+  if (depth > kDeepest) throw YAML::Exception(node.Mark(), "an anchor holds itself");
   if (node.Mark().line >= 0 && !node.IsNull()) place.line = node.Mark().line + 1;
   value.place = place;
   value.content = content;
@@ -71,7 +74,8 @@ Value Convert(const YAML::Node& node, Place place, const Content* content, Mista
     value.kind = Value::Kind::kScalar;
   } else if (node.IsSequence()) {
     value.kind = Value::Kind::kList;
-    for (const YAML::Node& item : node) value.items.push_back(Convert(item, place, content, mistakes));
+    for (const YAML::Node& item : node)
+      value.items.push_back(Convert(item, place, content, mistakes, depth + 1));
   } else if (node.IsMap()) {
     value.kind = Value::Kind::kMap;
     for (const auto& entry : node) {
@@ -82,7 +86,7 @@ Value Convert(const YAML::Node& node, Place place, const Content* content, Mista
       }
       const std::string& key = entry.first.Scalar();
       if (value.Find(key)) mistakes.Add(at, Join("\"", key, "\" stands here twice"));
-      value.members.push_back({key, at, Convert(entry.second, at, content, mistakes)});
+      value.members.push_back({key, at, Convert(entry.second, at, content, mistakes, depth + 1)});
     }
   }
   return value;
@@ -142,6 +146,11 @@ std::string Hint(std::string_view wrong, const std::vector<std::string>& candida
     if (distance < least) least = distance, best = &candidate;
   }
   return best ? Join(" (did you mean ", *best, "?)") : "";
+}
+
+std::string HintOfCode(std::string_view wrong, const std::vector<std::string>& candidates) {
+  const std::string hint = Hint(wrong, candidates);
+  return hint.empty() ? " (is it in REGISTER?)" : hint;
 }
 
 std::string LowerCase(std::string_view text) {

@@ -60,6 +60,8 @@ Value ReadYaml(const std::filesystem::path& file, const Content* content, Mistak
 
 // The candidate that was probably meant, as " (did you mean ...?)", or nothing.
 std::string Hint(std::string_view wrong, const std::vector<std::string>& candidates);
+// The same for what code makes known: when nothing is near, it may only be missing there.
+std::string HintOfCode(std::string_view wrong, const std::vector<std::string>& candidates);
 
 std::string LowerCase(std::string_view text);
 

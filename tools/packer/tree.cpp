@@ -300,7 +300,7 @@ std::string TreeBuilder::KnownKeys(const Node& node, const std::string& wrong, s
   return Join("a component class",
               offered.empty() ? "" : Join(", a parameter of ", node.madeFrom, " (", offered, ")"),
               " or a key of objects, found \"", wrong, "\"",
-              sameName.empty() ? Hint(wrong, candidates) : Join(" (did you mean ", sameName[0], "?)"));
+              sameName.empty() ? HintOfCode(wrong, candidates) : Join(" (did you mean ", sameName[0], "?)"));
 }
 
 void TreeBuilder::SetOffered(Node& node, const Value& text, Setting setting, size_t level) {
@@ -374,7 +374,7 @@ void TreeBuilder::SetField(Part& part, const std::string& name, const Place& pla
     else if (name == "enabled" && value.is_boolean()) part.isEnabled = value.get<bool>();
     else {
       mistakes_.Add(place, Join("expected a field of ", part.type->name, ", found \"", name, "\"",
-                                Hint(name, FieldNames(*part.type))));
+                                HintOfCode(name, FieldNames(*part.type))));
     }
     return;
   }

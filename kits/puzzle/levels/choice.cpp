@@ -25,6 +25,9 @@ void LevelButton::Show(const LevelRoad& road, int newLevel) {
 }
 
 void LevelChoice::Show(const LevelRoad& road) {
+  for (const Ref<LevelButton>& shown : object->GetAllBelow<LevelButton>()) {
+    if (shown->object != button) shown->object->DestroyNow();
+  }
   for (int i = 0; i < road.count; ++i) {
     Ref<LevelButton> copy = button->Copy(object)->Get<LevelButton>();
     copy->object->SetName(Join("Level ", road.first + i));

@@ -5,18 +5,18 @@
 
 namespace puzzle {
 
-// Stands on the counter.
+// Stands on the counter, wherever that is. What flies there lies over dialogs.
 //
-//   counter->Fly(chest->Position(), 5, [] { CurrencyController::CreditBalance(2); });
+//   counter->Fly(chest, 5, [] { CurrencyController::CreditBalance(2); });
 class FlightTarget : public Component {
  public:
-  Ref<Object> thing;      // the template of what flies: a ruby, a star
-  float seconds = 0.6f;   // for each
-  float apart = 0.07f;    // between their starts
-  float sideways = 0.5f;  // world units: how far their way bends
+  Ref<Object> thing;     // the template of what flies: a ruby, a star
+  float seconds = 0.6f;  // for each
+  float apart = 0.07f;   // between their starts
+  float sideways = 50;   // canvas units: how far their way bends
 
   // `onArrival` runs once for each, also when the player leaves before it has landed.
-  void Fly(Vec3 from, int count, const std::function<void()>& onArrival);
+  void Fly(const Ref<Object>& from, int count, const std::function<void()>& onArrival);
 };
 
 }  // namespace puzzle

@@ -2,7 +2,10 @@
 
 namespace puzzle {
 
-int LevelRoad::Newest() const { return first + Saved::GetInt(openKey, keptAtFirst) - keptAtFirst; }
+int LevelRoad::Newest() const {
+  return first +
+         std::max(0, Saved::GetInt(openKey, keptAtFirst) - keptAtFirst);  // a damaged value locks nothing
+}
 
 int LevelRoad::AllStars() const {
   int stars = 0;

@@ -25,6 +25,7 @@ struct LevelRoad {
   bool IsSolved(int level) const { return level < Newest(); }
   bool IsOpen(int level) const { return level <= Newest(); }
   int Stars(int level, int otherwise = 0) const { return Saved::GetInt(Join(starsKey, level), otherwise); }
+  void SetStars(int level, int stars) const { Saved::SetInt(Join(starsKey, level), stars); }
   int AllStars() const;
 
   // True, and the next level is open, when it was the newest one: the moment to pay and to report.

@@ -233,6 +233,9 @@ TEST(Pages, ComeToRest) {
   EXPECT_EQ(drag(-150, 0.1s), 3);
   pages->hasFastSwipe = false;
   EXPECT_EQ(drag(-150, 0.1s), 3);
+  play.Wheel(1, "Screen/Pages");
+  play.Run(1s);
+  EXPECT_NEAR(scroll->Normalized().x, 0.5, 1e-3) << "a notch turns a page";
 }
 
 // --- Helpers ---

@@ -46,6 +46,13 @@ TEST(Levels, StandInOneListThatShowsTheNewest) {
   EXPECT_EQ(chosen, -1);
   play.Tap("Level 70");
   EXPECT_EQ(chosen, 70);
+
+  Saved::SetInt("open", -5);  // damaged
+  play.Get<LevelChoice>()->Show(road);
+  play.Frames(3);
+  EXPECT_EQ(play.Get<LevelChoice>()->object->ChildCount(), 100) << "in place of those that were there";
+  play.Tap("Level 0");
+  EXPECT_EQ(chosen, 0);
 }
 
 TEST(Commit, HappensOnceAtItsMomentOrWhenThePlayerLeaves) {
@@ -97,9 +104,11 @@ TEST(Flight, CreditsEachThingOnceAlsoWhenThePlayerLeaves) {
   Ref<FlightTarget> counter = play.Find("Screen/Balance")->Add<FlightTarget>();
   counter->thing = play.Find("Balance/Icon");
   auto pay = [] { CurrencyController::CreditBalance(1); };
-  const Vec3 from = play.Find("Screen/Play")->Position();
+  const Ref<Object> from = play.Find("Screen/Play");
+  DialogController::instance->ShowOkDialog("Well done", "Three rubies for you");
   counter->Fly(from, 3, pay);
   play.Run(0.5s);
+  play.Shot("puzzle-flight");
   EXPECT_EQ(CurrencyController::GetBalance(), 10);
   play.Run(0.5s);
   EXPECT_EQ(CurrencyController::GetBalance(), 13);

@@ -4,35 +4,17 @@
 #include <chrono>
 #include <filesystem>
 #include <iostream>
-#include <set>
 
 #include "engine/draw/sprite.h"
 #include "engine/play.h"
 #include "engine/store/preferences.h"
 #include "hub/host/loader.h"
+#include "tests/every_game/tests/games.h"
 
 namespace kivora {
 namespace {
 
 using namespace engine;
-
-// The catalogue's games and all others that are packed.
-std::vector<Ref<GameEntry>> PackedGames() {
-  std::set<std::string> names;
-  for (const auto& file :
-       std::filesystem::directory_iterator(App::Current().options.packagesFolder + "/download"))
-    names.insert(file.path().stem().string());
-  std::vector<Ref<GameEntry>> packed;
-  for (const std::string& name : names) {
-    Ref<GameEntry> entry = Loader::instance->GetGameEntryByName(name);
-    if (!entry) {
-      entry = Object::Create(name, framework::hub->root)->Add<GameEntry>();
-      entry->gameID = name;
-    }
-    packed.push_back(entry);
-  }
-  return packed;
-}
 
 struct Remains {
   size_t objects;
@@ -53,7 +35,7 @@ TEST(EveryGame, LeavesNothingBehind) {
   constexpr size_t kNoise = 20'000;  // bytes for each launch: the log that a test keeps
   Play play("hub", "HostTrial");
   play.ExpectError("the lantern fell");
-  std::vector<Ref<GameEntry>> games = PackedGames();
+  const std::set<std::string> games = PackedGames();
   Ref<Loader> host = Loader::instance;
 
   auto visit = [&](const Ref<GameEntry>& game) {
@@ -68,8 +50,9 @@ TEST(EveryGame, LeavesNothingBehind) {
     play.RunUntil([&] { return !host->isReturning(); }, 5s);
     return std::chrono::duration<double, std::milli>(opened - start).count();
   };
-  for (const Ref<GameEntry>& game : games) {
-    SCOPED_TRACE(game->gameID);
+  for (const std::string& name : games) {
+    SCOPED_TRACE(name);
+    const Ref<GameEntry> game = EntryOf(name);
     double first = visit(game), later = visit(game);
     // In two rounds: letters and sounds that one of them meets for the first time stay in memory for good.
     size_t launches = std::max<size_t>(2, kLaunches / games.size() / 2);
@@ -84,7 +67,7 @@ TEST(EveryGame, LeavesNothingBehind) {
       grown = std::min(grown, ptrdiff_t(after.bytes) - ptrdiff_t(before.bytes));
     }
     EXPECT_LT(grown, ptrdiff_t(launches * kNoise));
-    std::cout << game->gameID << " opens in " << int(first) << " ms the first time, in at most " << int(later)
+    std::cout << name << " opens in " << int(first) << " ms the first time, in at most " << int(later)
               << " ms later; " << launches << " launches left " << grown / 1000 << " kB\n";
   }
 }

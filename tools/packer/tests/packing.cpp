@@ -90,6 +90,8 @@ TEST(Packer, SaysWhatIsWrongAndWhere) {
        R"(1: expected a component class or a key of objects, found "Bell" (did you mean duel.Bell?))"},
       {"A:\n  duel.Bell: { restSecond: 1 }",
        R"(2: expected a field of duel.Bell, found "restSecond" (did you mean restSeconds?))"},
+      {"A: { duel.Bell: { weight: 1 } }",
+       R"(1: expected a field of duel.Bell, found "weight" (is it in REGISTER?))"},
       {"A:\n  duel.Bell:\n    restSeconds: long", R"(3: expected a number, found "long")"},
       {"A: { duel.Bell: { metal: gold } }", R"(1: expected one of Bronze, Iron, found "gold")"},
       {"A: { duel.Bell: { color: inkk } }", R"(1: expected a colour, found "inkk" (did you mean ink?))"},
@@ -138,8 +140,9 @@ TEST(Packer, PacksWhatAKitOffersUnderItsName) {
 }
 
 TEST(Packer, ShowsAllMistakesInAllFiles) {
-  Folder folder({{"package.yaml", "theme: solitare\nscenes: [Tower, B]"},
-                 {"A.scene.yaml", "A: { at: x }\nB: { at: y }"},
+  Folder folder({{"package.yaml", "theme: solitare\nscenes: [Tower, B]\npreference: duel"},
+                 {"A.scene.yaml", "A: { at: x, Text: { color: light } }\nB: { at: y }"},
+                 {"ring.object.yaml", "children: &ring { Inner: { children: *ring } }"},
                  {"B.scene.yaml", "A: { use: loop }"},
                  {"loop.object.yaml", "children: { Inner: { use: loop } }"},
                  {"broken.svg", "<svg width='10' height='10'><rect></svg>"},
@@ -151,6 +154,8 @@ TEST(Packer, ShowsAllMistakesInAllFiles) {
               testing::UnorderedElementsAre(
                   StartsWith("package.yaml:1: expected a theme of colors.yaml, found \"solitare\""),
                   StartsWith("package.yaml:2: expected a scene, found \"Tower\""),
+                  testing::EndsWith("found \"preference\" (did you mean preferences?)"),
+                  testing::HasSubstr("an anchor holds itself"),
                   StartsWith("package.yaml:2: expected all scenes, found no \"A\""),
                   StartsWith("A.scene.yaml:1: at: "), StartsWith("A.scene.yaml:2: at: "),
                   "loop.object.yaml:1: \"loop\" uses itself", StartsWith("broken.svg: "),
@@ -202,7 +207,8 @@ children: { Shade: { duel.Bell: { rope: ../Bulb } } }
        "Bell 2],"
        " others: [../Other Bell 2], tones: { High: { pitch: 2 }, Low: }, restSeconds: 1 }, order: 3 }",
        ""},
-      {"{ duel.Bell: { onRung: [/Top/Other duel.Bell 2.PullBy 3, . Object.SetActive true, . Bell.Hang ../Other],"
+      {"{ duel.Bell: { onRung: [/Top/Other duel.Bell 2.PullBy 3, . Object.SetActive true, . Bell.Hang "
+       "../Other],"
        " others: [../Other Bell 2], tones: { High: { pitch: 2 }, Low: }, order: 3, enabled: false } }",
        R"({"components": [{"type": "duel.Bell", "order": 3, "enabled": false, "values": {
              "onRung": ["../Other duel.Bell#2.PullBy 3", ". Object.SetActive true",

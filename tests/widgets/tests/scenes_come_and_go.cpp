@@ -1,4 +1,4 @@
-// Scenes that load in the background, and what outlives the program: on the sample game.
+// Scenes that load in the background, and what outlives the program.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -11,27 +11,27 @@ using namespace engine;
 using testing::ElementsAre;
 
 TEST(Scenes, ScenesLoadInTheBackgroundAndWaitToBeShown) {
-  Play play("bell");
-  Ref<SceneLoad> load = Stage().LoadAsync("Tower");
+  Play play("widgets");
+  Ref<SceneLoad> load = Stage().LoadAsync("Other");
   load->allowActivation = false;
   std::vector<std::string> loaded;
   Stage().onLoaded.Add([&](const std::string& name) { loaded.push_back(name); });
   play.Frames(5);
   EXPECT_FALSE(load->isDone);
   EXPECT_FLOAT_EQ(load->progress, 0.9f);
-  EXPECT_EQ(Stage().Active()->Name(), "Start");
+  EXPECT_EQ(Stage().Active()->Name(), "Sheet");
   load->allowActivation = true;
   play.Frames(1);
   EXPECT_TRUE(load->isDone);
-  EXPECT_THAT(loaded, ElementsAre("Tower"));
+  EXPECT_THAT(loaded, ElementsAre("Other"));
   play.ExpectError("no such scene");
   EXPECT_FALSE(Stage().Load("Cellar"));
   play.Frames(2);
-  EXPECT_EQ(Stage().Active()->Name(), "Tower") << "the present one stays";
+  EXPECT_EQ(Stage().Active()->Name(), "Other") << "the present one stays";
 }
 
 TEST(Scenes, WhatIsStoredOutlivesAKill) {
-  Play play("bell");
+  Play play("widgets");
   Stored().SetInt("score", 7);
   play.Frames(1);
   Stored().Save();
