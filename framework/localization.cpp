@@ -144,8 +144,7 @@ std::vector<Translation> ReadTranslations(const std::string& csv) {
   for (size_t i = 1; i < lines.size(); ++i) {
     std::vector<std::string> cells = Cells(lines[i]);
     for (size_t column = 1; column < cells.size() && column <= translations.size(); ++column) {
-      ReplaceAll(cells[column], "\\n", "\n");
-      translations[column - 1].texts.emplace_back(cells[0], cells[column]);
+      translations[column - 1].texts.emplace_back(cells[0], Replaced(cells[column], "\\n", "\n"));
     }
   }
   return translations;
