@@ -79,7 +79,15 @@ TEST(Catalogue, LeadsToAGameAndBackAndShowsTheNewBest) {
   menu.Open("bell");
   EXPECT_FALSE(menu.menu().isMainMenuActive());
   Stored().SetInt("bell_best", 12);
-  menu.Leave();
+  menu.Key(Key::kEscape);
+  menu.Shot("hub/leaving-1");
+  EXPECT_TRUE(menu.IsVisible("Returning/Pill") && menu.Tile("bell")->object->IsActive())
+      << "the tap is seen to have worked at once";
+  menu.Run(0.1s);
+  menu.Shot("hub/leaving-2");
+  menu.Run(0.4s);
+  menu.Shot("hub/leaving-3");
+  menu.WaitForTiles();
   EXPECT_EQ(menu.Tile("bell")->recordText->text, "Rung 12");
 
   // The second time it first asks for more.

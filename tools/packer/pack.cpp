@@ -63,10 +63,12 @@ class PackageMaker {
     Value settings = ReadYaml(file, &own_, mistakes_);
     std::vector<std::string> known{"name", "theme", "scenes", "preferences"};
     for (const auto& [kit, folder] : options_.kits) known.push_back(kit);
+    // A game may have settings of its own; one that is nearly a known one is misspelt.
     for (const Value::Member& setting : settings.members) {
-      if (std::find(known.begin(), known.end(), setting.key) != known.end()) continue;
-      mistakes_.Add(setting.place, Join("expected name, theme, scenes, preferences or a kit, found \"",
-                                        setting.key, "\"", Hint(setting.key, known)));
+      const std::string hint = Hint(setting.key, known);
+      const bool isKnown = std::find(known.begin(), known.end(), setting.key) != known.end();
+      if (!isKnown && !hint.empty())
+        mistakes_.Add(setting.place, Join("expected a known setting, found \"", setting.key, "\"", hint));
     }
     return settings;
   }
