@@ -18,7 +18,7 @@ void Bomb::OnFrame() {
     SoundsManager::instance->Play(pickSound);
   }
   if (hasToFollowMouse_) FollowFinger();
-  if (hasToFollowMouse_ && Touches().WentUp()) Release();
+  if (hasToFollowMouse_ && !Touches().IsDown()) Release();
 }
 
 bool Bomb::IsClickingMe() const {
@@ -51,6 +51,8 @@ void Bomb::Release() {
   constexpr float kReturn = 0.1f;
   hasToFollowMouse_ = false;
   area->SetActive(false);
+  if (Touches().Pointer().isCancelled) piecesToDestroy_.clear();
+  Grid::instance->ShowAimedAt(piecesToDestroy_);
   if (piecesToDestroy_.empty()) Tween::MoveTo(object, home_, kReturn);
   else Run(Explode());
 }

@@ -1,6 +1,5 @@
 #include "games/colour_merge/run.h"
 
-#include "engine/audio/audio.h"
 #include "engine/device/clock.h"
 #include "games/colour_merge/grid.h"
 #include "games/colour_merge/tray.h"
@@ -18,7 +17,6 @@ PendryGameManager::PendryGameManager() {
 
 void PendryGameManager::OnStart() {
   UndoableRun::OnStart();
-  App::Current().audio->PlayMusic(music);
   Every(1, [this] {
     if (gameState == GameState::kGame) ++currentMatch.elapsedSecondsSinceStart;
   });
@@ -92,6 +90,6 @@ void PendryGameManager::LoadGameState(const std::string& text) {
   ScoreHandler::instance->Deserialize({data.score, data.highScoreScoredInThisSession});
 }
 
-REGISTER(PendryGameManager, droppableBomb, music);
+REGISTER(PendryGameManager, droppableBomb);
 
 }  // namespace merge

@@ -12,7 +12,6 @@ class PendryGameManager : public UndoableRun {
   static constexpr LatestAs<PendryGameManager> instance{};
   Match currentMatch;
   Ref<Object> droppableBomb;  // template
-  Ref<Clip> music;
 
   PendryGameManager();
   bool CanSpawnBomb() const;  // one is left, none lies there, and there is something to blow away

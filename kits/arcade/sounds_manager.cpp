@@ -16,12 +16,18 @@ bool SoundsManager::AudioEnabled() { return !silencedGames->contains(RunningGame
 void SoundsManager::SetAudioEnabled(bool enabled) {
   if (enabled) silencedGames->erase(RunningGame());
   else silencedGames->insert(RunningGame());
-  App::Current().audio->effectsOn = enabled;
+  if (instance) instance->ApplySwitch();
+}
+
+void SoundsManager::ApplySwitch() {
+  Audio& audio = *App::Current().audio;
+  audio.effectsOn = AudioEnabled();
+  if (music) audio.PlayMusic(AudioEnabled() ? music : nullptr);
 }
 
 void SoundsManager::OnCreate() {
   Latest::OnCreate();
-  App::Current().audio->effectsOn = AudioEnabled();
+  ApplySwitch();
 }
 
 void SoundsManager::Play(const Ref<Clip>& clip) {
@@ -61,7 +67,7 @@ void ButtonSoundPlayer::OnStart() {
 }
 
 REGISTER(SoundsManager, button, gameOver, gameStart, tetrimoSpawn, lineCompleted, tetrimoPlacement,
-         newHighscore, pop, restarts, PlayButtonSound, PlayGameOverSound, PlayGameStartSound,
+         newHighscore, pop, music, restarts, PlayButtonSound, PlayGameOverSound, PlayGameStartSound,
          PlayTetrimoSpawn, PlayLineCompleted, PlayTetrimoPlacement, PlayNewHighscore, PlayPopSound, Play);
 REGISTER(PlaneSoundsManager, perfectLand, diamond, death, land, ropeDrop, footSteps, PlayPerfectLandingSound,
          PlayDiamondSound, PlayDeathSound, PlayLandingSound, PlayRopeDropSound, PlayWalkSound,

@@ -11,6 +11,7 @@ class SoundsManager : public Latest<SoundsManager> {
  public:
   // Set in the scene; a sound that is left out is silent.
   Ref<Clip> button, gameOver, gameStart, tetrimoSpawn, lineCompleted, tetrimoPlacement, newHighscore, pop;
+  Ref<Clip> music;  // goes on from scene to scene
   // A sound that is asked for again while it plays starts anew, instead of sounding twice.
   bool restarts = false;
 
@@ -35,6 +36,7 @@ class SoundsManager : public Latest<SoundsManager> {
   void OnCreate() override;
 
  protected:
+  void ApplySwitch();
   Ref<AudioSource> SourceOf(const Ref<Clip>& clip);
 };
 

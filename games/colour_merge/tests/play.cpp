@@ -74,6 +74,17 @@ TEST_F(ColourMerge, QuickHandsPlayByTheSameRules) {
   }
 }
 
+TEST_F(ColourMerge, WhatIsHeldGoesBackWhenAWindowOpens) {
+  Start({"1"}, Pieces("2", "3", "3"));
+  Carry(0, {2, 2});
+  TutorialManager::instance->ShowPopupTutorial();
+  game.Run(0.3s);
+  game.Release();
+  game.Run(0.3s);
+  ASSERT_TRUE(Waiting(0));
+  EXPECT_EQ(Waiting(0)->object->Position(), Waiting(0)->assignedSpawnPoint->object->Position());
+}
+
 TEST_F(ColourMerge, ARunGoesOnAfterTheProgramWasKilled) {
   Start({"123"}, Pieces("1", "45 6.", "2"));
   Lay(0, {3, 3});

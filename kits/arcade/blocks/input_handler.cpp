@@ -11,7 +11,7 @@ void InputHandler::OnFrame() {
   const bool isPlaying = BlockRun::instance->gameState == PendryGameManager::GameState::kGame;
   if (!isPlaying || Time().IsHalted()) return Drop();
   if (Touches().WentDown()) OnMouseButtonDown();
-  if (Touches().WentUp()) OnMouseButtonUp();
+  if (tetrimoToMove_ && !Touches().IsDown()) OnMouseButtonUp();
 }
 
 // The piece has followed the finger by now, so a release lands it where its shadow was last seen.
@@ -43,7 +43,7 @@ void InputHandler::OnMouseButtonDown() {
 }
 
 void InputHandler::OnMouseButtonUp() {
-  if (!tetrimoToMove_) return;
+  if (Touches().Pointer().isCancelled) return Drop();
   const std::vector<Cell> cells =
       hasTravelled_ ? Grid::instance->LandingOf(*tetrimoToMove_) : std::vector<Cell>{};
   const bool isPutBack = tetrimoToMove_->assignedSpawnPoint->Covers(Touches().Pointer().World().xy());
