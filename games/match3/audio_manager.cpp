@@ -9,7 +9,6 @@ REGISTER(AudioManager, efxSource, delay, swap, swapBack, cookieCrush, bomb, bomb
          star3, buttonClick, UIPopupTarget, UIPopupCompleted, UIPopupWin, UIPopupLose, UIPopupNoMatches,
          singleBooster, rowBooster, columnBooster, rainbowBooster, ovenBooster, cascades, ButtonClickAudio);
 REGISTER(PoolObjects, circleEffect);
-REGISTER(ResourcesLoader);
 
 void AudioManager::PlaySingleSound(const Ref<Clip>& clip) {
   if (PlayerPrefsManager::GetInt("sound_on") == 1) efxSource->PlayOnce(clip);

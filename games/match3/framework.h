@@ -5,7 +5,6 @@
 #include "framework/coroutines.h"
 #include "framework/player_prefs.h"
 #include "framework/pool.h"
-#include "framework/resources.h"
 #include "framework/singleton_kinds.h"
 
 namespace duvovorarevuvuvi {
@@ -44,7 +43,4 @@ class Lasting : public Component {
 };
 
 using PoolManager = PoolManagerOf<true>;  // they outlive the change of scenes
-class ResourcesLoader
-    : public ResourcesLoaderOf<ResourcesLoader, ResourceRules{.hasExactKinds = true}, kSingletons> {};
-
 }  // namespace duvovorarevuvuvi

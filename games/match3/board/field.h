@@ -119,7 +119,7 @@ class Node {
 
   // The run through this cell's piece, from the piece outwards: first to the left (or up), then on. Empty
   // when it is shorter than `matches`. Where both lines are long enough it is the row's.
-  Pieces FindMatches(FIND_DIRECTION direction, int matches = 3) const;
+  Pieces FindMatches(FIND_DIRECTION direction = FIND_DIRECTION::NONE, int matches = 3) const;
 
   void GenerateItem(ITEM_TYPE type);          // also the random kinds of a level
   Ref<Item> InstantiateItem(ITEM_TYPE type);  // none for what is no piece

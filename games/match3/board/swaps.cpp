@@ -21,16 +21,15 @@ bool Field::IsMove(Node& a, Node& b) {
   if (!a.item || !b.item || !a.item->Movable() || !b.item->Movable()) return false;
   if (IsCombination(*a.item, *b.item)) return true;
   ExchangeItems(a, b);
-  const bool makesRun =
-      !a.FindMatches(FIND_DIRECTION::NONE).empty() || !b.FindMatches(FIND_DIRECTION::NONE).empty();
+  const bool makesRun = !a.FindMatches().empty() || !b.FindMatches().empty();
   ExchangeItems(a, b);
   return makesRun;
 }
 
 void Field::CompleteSwap(Item& dragged, Item& other) {
   if (IsCombination(dragged, other)) return Combine(dragged, other);
-  const size_t own = dragged.node->FindMatches(FIND_DIRECTION::NONE).size();
-  const size_t others = other.node->FindMatches(FIND_DIRECTION::NONE).size();
+  const size_t own = dragged.node->FindMatches().size();
+  const size_t others = other.node->FindMatches().size();
   const Vec3 way{float(dragged.node->j - other.node->j), float(other.node->i - dragged.node->i)};
   if (own == 4) dragged.next = GetColRowBreaker(dragged.type, way);
   else if (others == 4) other.next = GetColRowBreaker(other.type, way);
