@@ -13,7 +13,8 @@
 namespace {
 
 constexpr const char* kHelp =
-    "kivora [NAME | --all] [--data DIR] [--size WIDTHxHEIGHT] [--scene NAME] [--shot FILE.png [--after SECONDS]]\n"
+    "kivora [NAME | --all] [--data DIR] [--size WIDTHxHEIGHT] [--scene NAME] [--shot FILE.png [--after "
+    "SECONDS]]\n"
     "  NAME     opens this game directly, without the hub\n"
     "  --all    opens the hub with every game unlocked, for development\n"
     "  --data   where saves and preferences are kept\n"

@@ -3,7 +3,8 @@
 //   void Cascade(benchmark::State& state) {
 //     GameFrames game("match3", "Board");
 //     game.Run(150);                                   // until something happens
-//     for (auto _ : state) game.Measure(state, 60);    // so many at once; reports the time of one, and of the longest
+//     for (auto _ : state) game.Measure(state, 60);    // so many at once; reports the time of one, and of
+//     the longest
 //   }
 //   BENCHMARK(Cascade)->Name("match3/cascade");
 #pragma once
@@ -19,7 +20,8 @@ namespace engine {
 
 class GameFrames {
  public:
-  explicit GameFrames(const std::string& package, const std::string& scene = {}) : app(Options()), scope(app) {
+  explicit GameFrames(const std::string& package, const std::string& scene = {})
+      : app(Options()), scope(app) {
     app.scenes->SetHome(app.OpenPackage(package));
     app.scenes->Load(scene.empty() ? app.scenes->Names().front() : scene);
   }

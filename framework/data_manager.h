@@ -23,8 +23,8 @@ struct DataSettings {
   TextCipher cipher = TextCipher::kNone;
   // Save keeps a list as SaveList does, and LoadList reads a text that holds none as an empty one.
   bool hasPlainLists = false;
-  // A file that can't be read, or not even deciphered, is logged and set aside as "<file>.damaged", and its key
-  // reads as never stored. Otherwise the reader gets a DataError.
+  // A file that can't be read, or not even deciphered, is logged and set aside as "<file>.damaged", and its
+  // key reads as never stored. Otherwise the reader gets a DataError.
   bool setsDamagedAside = false;
 };
 

@@ -69,9 +69,9 @@ struct FixedPrefix {
 template <Name prefix>
 using PlayerPrefsOf = PrefixedPrefs<FixedPrefix<prefix>>;
 
-// The values of the running game, for what many games share: the same as its PlayerPrefsManager. Its package.yaml
-// says their prefix (`preferences: ten`), which is its name unless given; where no
-// game runs there is none.
+// The values of the running game, for what many games share: the same as its PlayerPrefsManager. Its
+// package.yaml says their prefix (`preferences: ten`), which is its name unless given; where no game runs
+// there is none.
 struct RunningGame {
   static std::string Text();
 };

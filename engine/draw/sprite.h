@@ -15,7 +15,8 @@ namespace engine {
 class Texture : public Shared {
  public:
   explicit Texture(Picture picture);
-  // An atlas: `read` gives its PNG at the density that fits what is seen, 0.5 or 1. `pixels` is its size at 1.
+  // An atlas: `read` gives its PNG at the density that fits what is seen, 0.5 or 1. `pixels` is its size
+  // at 1.
   Texture(Vec2 pixels, std::function<std::string(float density)> read);
   ~Texture() override;
 

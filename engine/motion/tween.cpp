@@ -206,7 +206,8 @@ TweenRef Tween::Pause(const Ref<Shared>& owner, float seconds) {
 }
 
 TweenRef Tween::Sequence(const Ref<Shared>& owner, std::vector<TweenRef> parts) {
-  // The parts leave the app's list: the sequence moves them on, and each begins with the time the last one left over.
+  // The parts leave the app's list: the sequence moves them on, and each begins with the time the last one
+  // left over.
   auto& running = App::Current().tweens->tweens_;
   float seconds = 0;
   for (const TweenRef& part : parts) {

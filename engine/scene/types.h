@@ -36,8 +36,8 @@ struct Type;
 
 // JSON whose members keep their order. Scenes, saves and records are all made of it.
 using Data = nlohmann::ordered_json;
-Data ParseData(std::string_view text);  // throws nlohmann::json::exception when it is no JSON
-std::string JsonText(const Data& data);   // on one line
+Data ParseData(std::string_view text);   // throws nlohmann::json::exception when it is no JSON
+std::string JsonText(const Data& data);  // on one line
 
 // A value on its way to a method or field: plain data, or a thing.
 struct Argument {

@@ -204,7 +204,8 @@ TEST_F(Stores, PreferencesKeepListsAsSingleTexts) {
     EXPECT_EQ(Duel::GetString("list"), text);
     EXPECT_EQ(Duel::GetStringArray("list"), items);
   }
-  const std::pair<std::vector<bool>, const char*> flags[] = {{{true, false, true}, "AgMAAAAF"}, {{}, "AgAAAAA="}};
+  const std::pair<std::vector<bool>, const char*> flags[] = {{{true, false, true}, "AgMAAAAF"},
+                                                             {{}, "AgAAAAA="}};
   for (const auto& [items, text] : flags) {
     Duel::SetBoolArray("flags", items);
     EXPECT_EQ(Duel::GetString("flags"), text);
@@ -218,17 +219,23 @@ TEST_F(Stores, PreferencesKeepListsAsSingleTexts) {
 TEST_F(Stores, DamagedListsReadAsEmpty) {
   using Duel = PlayerPrefsOf<"duel">;
   const std::string corrupt = "Corrupt preference file for list";
-  const std::pair<const char*, std::string> texts[] = {{"", corrupt},          {"Aw=|", corrupt},
-                                                       {"*w==|", corrupt},     {"AwU=|1234", corrupt},
-                                                       {"AwE=|😀", corrupt},   {"AgMAAAAF", corrupt},
+  const std::pair<const char*, std::string> texts[] = {{"", corrupt},
+                                                       {"Aw=|", corrupt},
+                                                       {"*w==|", corrupt},
+                                                       {"AwU=|1234", corrupt},
+                                                       {"AwE=|😀", corrupt},
+                                                       {"AgMAAAAF", corrupt},
                                                        {"AgM=|12", "list is not a string array"}};
   for (const auto& [text, message] : texts) {
     Duel::SetString("list", text);
     EXPECT_THAT(Duel::GetStringArray("list"), IsEmpty()) << text;
     EXPECT_EQ(heart.lines.back(), message) << text;
   }
-  const std::pair<const char*, std::string> flags[] = {
-      {"", corrupt}, {"AgM=", corrupt}, {"AgkAAAAF", corrupt}, {"Av////8F", corrupt}, {"AwMAAAAF", "list is not a boolean array"}};
+  const std::pair<const char*, std::string> flags[] = {{"", corrupt},
+                                                       {"AgM=", corrupt},
+                                                       {"AgkAAAAF", corrupt},
+                                                       {"Av////8F", corrupt},
+                                                       {"AwMAAAAF", "list is not a boolean array"}};
   for (const auto& [text, message] : flags) {
     Duel::SetString("list", text);
     EXPECT_THAT(Duel::GetBoolArray("list"), IsEmpty()) << text;

@@ -3,8 +3,8 @@
 
 #include <array>
 
-#include "games/hexagon_fill/level.h"
 #include "games/hexagon_fill/framework.h"
+#include "games/hexagon_fill/level.h"
 
 namespace hexa {
 

@@ -25,8 +25,8 @@ Color HSBColor::ToColor() const {
 HSBColor HSBColor::Lerp(const HSBColor& from, const HSBColor& to, float t) {
   float way = to.h - from.h;
   way -= std::round(way);
-  return {engine::Wrap(from.h + way * std::clamp(t, 0.0f, 1.0f), 1), engine::Mix(from.s, to.s, t), engine::Mix(from.b, to.b, t),
-          engine::Mix(from.a, to.a, t)};
+  return {engine::Wrap(from.h + way * std::clamp(t, 0.0f, 1.0f), 1), engine::Mix(from.s, to.s, t),
+          engine::Mix(from.b, to.b, t), engine::Mix(from.a, to.a, t)};
 }
 
 }  // namespace hexagon

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "games/hexagon_tower/brick.h"
-#include "games/hexagon_tower/hexagon_player.h"
 #include "games/hexagon_tower/framework.h"
+#include "games/hexagon_tower/hexagon_player.h"
 
 namespace hexagon {
 

@@ -1,4 +1,5 @@
-// The shared classes as this game knows them: all of the framework and of the arcade kit, with its own preferences.
+// The shared classes as this game knows them: all of the framework and of the arcade kit, with its own
+// preferences.
 #pragma once
 
 #include "framework/coroutines.h"

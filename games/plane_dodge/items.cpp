@@ -1,7 +1,7 @@
 #include "games/plane_dodge/items.h"
 
-#include "games/plane_dodge/run.h"
 #include "games/plane_dodge/plane.h"
+#include "games/plane_dodge/run.h"
 #include "games/plane_dodge/scenery.h"
 #include "games/plane_dodge/signs.h"
 #include "hub_services/analytics/network_stats_sender.h"

@@ -6,6 +6,7 @@
 namespace triviamillion {
 
 struct QuestionItem {
+  // The first letter of Сategory is a Cyrillic one, as in the data.
   std::string QID, Сategory, Difficulty, Question, CORRECT, WrongAnswer1, WrongAnswer2, WrongAnswer3;
 
   int DifficultyNumber() const;  // 0 when the text is no number

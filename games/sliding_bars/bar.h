@@ -1,8 +1,8 @@
 // A bar that can be seen: on the board, or in the small picture of a level.
 #pragma once
 
-#include "games/sliding_bars/level.h"
 #include "games/sliding_bars/framework.h"
+#include "games/sliding_bars/level.h"
 #include "kits/puzzle/levels/grid_drag.h"
 
 namespace unblockbar {

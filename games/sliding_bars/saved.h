@@ -3,8 +3,8 @@
 
 #include <array>
 
-#include "games/sliding_bars/level.h"
 #include "games/sliding_bars/framework.h"
+#include "games/sliding_bars/level.h"
 #include "kits/puzzle/levels/road.h"
 
 namespace unblockbar {

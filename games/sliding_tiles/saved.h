@@ -1,8 +1,8 @@
 // What a player has reached. Worlds and levels count from 0; screens show them from 1.
 #pragma once
 
-#include "games/sliding_tiles/level.h"
 #include "games/sliding_tiles/framework.h"
+#include "games/sliding_tiles/level.h"
 
 namespace roll {
 

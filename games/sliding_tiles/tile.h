@@ -1,8 +1,8 @@
 // What lies on the board: tiles to slide, and the track that is drawn on them and for a hint.
 #pragma once
 
-#include "games/sliding_tiles/rules.h"
 #include "games/sliding_tiles/framework.h"
+#include "games/sliding_tiles/rules.h"
 
 namespace roll {
 

@@ -3,12 +3,12 @@
 #include "engine/draw/screen.h"
 #include "engine/ui/controls.h"
 #include "games/solitaire/ads.h"
-#include "games/solitaire/sounds.h"
 #include "games/solitaire/deal.h"
 #include "games/solitaire/gameplay_controller.h"
 #include "games/solitaire/hints.h"
-#include "games/solitaire/settings.h"
 #include "games/solitaire/screens.h"
+#include "games/solitaire/settings.h"
+#include "games/solitaire/sounds.h"
 
 namespace SolitaireVelisk {
 namespace {

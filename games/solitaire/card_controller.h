@@ -6,8 +6,8 @@
 
 #include "games/solitaire/card.h"
 #include "games/solitaire/data_store.h"
-#include "games/solitaire/rules.h"
 #include "games/solitaire/move_finder.h"
+#include "games/solitaire/rules.h"
 #include "games/solitaire/table_fitter.h"
 #include "games/solitaire/time_counter.h"
 

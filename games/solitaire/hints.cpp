@@ -1,11 +1,11 @@
 #include "games/solitaire/hints.h"
 
 #include "games/solitaire/ads.h"
-#include "games/solitaire/sounds.h"
 #include "games/solitaire/card_controller.h"
 #include "games/solitaire/gameplay_controller.h"
-#include "games/solitaire/settings.h"
 #include "games/solitaire/screens.h"
+#include "games/solitaire/settings.h"
+#include "games/solitaire/sounds.h"
 #include "hub_services/ads/ad_networks_manager.h"
 
 namespace SolitaireVelisk {

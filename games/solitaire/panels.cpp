@@ -3,8 +3,8 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/canvas.h"
 #include "games/solitaire/card_controller.h"
-#include "games/solitaire/settings.h"
 #include "games/solitaire/screens.h"
+#include "games/solitaire/settings.h"
 
 namespace SolitaireVelisk {
 

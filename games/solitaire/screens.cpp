@@ -1,10 +1,10 @@
 #include "games/solitaire/screens.h"
 
-#include "games/solitaire/sounds.h"
 #include "games/solitaire/card_controller.h"
 #include "games/solitaire/gameplay_controller.h"
 #include "games/solitaire/hints.h"
 #include "games/solitaire/skins.h"
+#include "games/solitaire/sounds.h"
 
 namespace SolitaireVelisk {
 

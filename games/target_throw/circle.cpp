@@ -1,7 +1,7 @@
 #include "games/target_throw/circle.h"
 
-#include "games/target_throw/run.h"
 #include "games/target_throw/general.h"
+#include "games/target_throw/run.h"
 
 namespace arrows {
 

@@ -1,8 +1,8 @@
 #include "games/target_throw/knife.h"
 
 #include "games/target_throw/circle.h"
-#include "games/target_throw/run.h"
 #include "games/target_throw/general.h"
+#include "games/target_throw/run.h"
 
 namespace arrows {
 

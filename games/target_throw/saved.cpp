@@ -1,7 +1,7 @@
 #include "games/target_throw/saved.h"
 
-#include "games/target_throw/run.h"
 #include "games/target_throw/general.h"
+#include "games/target_throw/run.h"
 #include "kits/puzzle/file_time.h"
 
 namespace arrows {

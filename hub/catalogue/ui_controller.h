@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "engine/ui/layout.h"
+#include "framework/one_of_scene.h"
 #include "hub/catalogue/game_entry_panel.h"
 #include "hub/catalogue/stars.h"
 #include "hub/catalogue/windows.h"
-#include "framework/one_of_scene.h"
 
 namespace kivora {
 

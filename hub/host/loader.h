@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "framework/one_of_scene.h"
 #include "hub/host/game_entry.h"
 #include "hub/host/return_road.h"
-#include "framework/one_of_scene.h"
 
 namespace kivora {
 

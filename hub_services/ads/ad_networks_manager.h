@@ -4,9 +4,9 @@
 #include <functional>
 #include <string>
 
+#include "framework/one_of_scene.h"
 #include "hub_services/ads/ad_networks_helper.h"
 #include "hub_services/ads/ads_settings.h"
-#include "framework/one_of_scene.h"
 
 namespace kivora {
 

@@ -1,8 +1,8 @@
 // A banner and nothing else, for a program without the hub's ad units.
 #pragma once
 
-#include "hub_services/ads/ad_provider.h"
 #include "framework/one_of_scene.h"
+#include "hub_services/ads/ad_provider.h"
 
 namespace kivora {
 

@@ -3,7 +3,7 @@
 //   ads::ShowBanner();
 //   ads::ShowInterstitial();                                      // between two rounds; often shows nothing
 //   if (ads::RewardedVideoLoaded()) button->SetActive(true);
-//   ads::ShowRewardedVideo([this](bool watched) { if (watched) Revive(); else GameOver(); });
+//   ads::ShowRewardedVideo([run = Ref(this)](bool watched) { if (run) run->GoOn(watched); });
 //
 // All of it can be called at any time, also in a game that runs without the hub: then nothing is loaded and
 // nothing shows. While a full-screen ad is open the game stands still, and is neither paused nor resumed.

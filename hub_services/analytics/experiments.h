@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "framework/data_manager.h"
-#include "hub_services/analytics/item_picker.h"
 #include "framework/one_of_scene.h"
+#include "hub_services/analytics/item_picker.h"
 
 namespace kivora {
 

@@ -3,8 +3,8 @@
 
 #include <string>
 
-#include "framework/singleton_mono.h"
 #include "framework/one_of_scene.h"
+#include "framework/singleton_mono.h"
 #include "hub_services/analytics/outside.h"
 
 namespace kivora {

@@ -4,8 +4,8 @@
 #include <optional>
 #include <string>
 
-#include "framework/time_span.h"
 #include "framework/one_of_scene.h"
+#include "framework/time_span.h"
 #include "hub_services/analytics/outside.h"
 
 namespace kivora {

@@ -1,9 +1,10 @@
 // Bots that play whole runs of the plain rules: they show that every run ends, and how long players of
 // different care stay alive with the present board and shapes.
+#include "kits/arcade/blocks/bots.h"
+
 #include <gtest/gtest.h>
 
 #include "games/block_placement/rules.h"
-#include "kits/arcade/blocks/bots.h"
 
 namespace blocks {
 namespace {

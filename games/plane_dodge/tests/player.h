@@ -4,9 +4,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
-#include "games/plane_dodge/run.h"
 #include "games/plane_dodge/items.h"
 #include "games/plane_dodge/plane.h"
+#include "games/plane_dodge/run.h"
 #include "games/plane_dodge/scenery.h"
 #include "games/plane_dodge/signs.h"
 #include "hub_services/ads/scripted_ads.h"

@@ -4,8 +4,8 @@
 #include <set>
 
 #include "engine/play.h"
-#include "games/sliding_bars/solver.h"
 #include "games/sliding_bars/saved.h"
+#include "games/sliding_bars/solver.h"
 
 namespace unblockbar {
 namespace {

@@ -1,9 +1,9 @@
+#include "games/sliding_bars/rules.h"
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <stdexcept>
-
-#include "games/sliding_bars/rules.h"
 
 namespace unblockbar {
 namespace {

@@ -1,8 +1,9 @@
 // Levels and tracks.
+#include "games/sliding_tiles/rules.h"
+
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
-#include "games/sliding_tiles/rules.h"
 #include "games/sliding_tiles/saved.h"
 
 namespace roll {

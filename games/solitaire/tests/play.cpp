@@ -1,4 +1,6 @@
 // The real game, played by a player's hands.
+#include "engine/play.h"
+
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -6,15 +8,14 @@
 
 #include "engine/draw/camera.h"
 #include "engine/draw/screen.h"
-#include "engine/play.h"
-#include "games/solitaire/sounds.h"
 #include "games/solitaire/card_controller.h"
 #include "games/solitaire/gameplay_controller.h"
 #include "games/solitaire/hints.h"
-#include "games/solitaire/settings.h"
-#include "games/solitaire/tests/table_checks.h"
-#include "games/solitaire/skins.h"
 #include "games/solitaire/screens.h"
+#include "games/solitaire/settings.h"
+#include "games/solitaire/skins.h"
+#include "games/solitaire/sounds.h"
+#include "games/solitaire/tests/table_checks.h"
 #include "hub_services/ads/scripted_ads.h"
 
 namespace SolitaireVelisk {

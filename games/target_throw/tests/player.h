@@ -5,10 +5,10 @@
 
 #include "engine/device/desktop.h"
 #include "engine/play.h"
-#include "games/target_throw/run.h"
 #include "games/target_throw/general.h"
-#include "games/target_throw/skins.h"
+#include "games/target_throw/run.h"
 #include "games/target_throw/screens.h"
+#include "games/target_throw/skins.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "hub_services/analytics/firebase_logger.h"
 

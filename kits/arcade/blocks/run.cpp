@@ -110,7 +110,8 @@ void RunQuestion::OnYesClick() {
 
 void CountMidRoundRewards(std::string_view name, int more) {
   Saved::SetInt(name, Saved::GetInt(name) + more);
-  kivora::NetworkStatsSender::instance->SubmitCustomStats({{"mid_round_reward", Join(Saved::GetInt(name))}}, true);
+  kivora::NetworkStatsSender::instance->SubmitCustomStats({{"mid_round_reward", Join(Saved::GetInt(name))}},
+                                                          true);
 }
 
 REGISTER(BlockRun, RestartGame, GoHome);

@@ -1,7 +1,8 @@
+#include "engine/play.h"
+
 #include <gtest/gtest.h>
 
 #include "engine/audio/audio.h"
-#include "engine/play.h"
 #include "engine/ui/widgets.h"
 
 namespace {

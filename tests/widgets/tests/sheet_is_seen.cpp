@@ -13,7 +13,8 @@ TEST(Widgets, EveryTextFitsAtEverySize) {
     const char* name;
     Vec2 pixels;
   };
-  for (const Size& size : {Size{"540x960", {540, 960}}, Size{"1080x1920", {1080, 1920}}, Size{"1600x900", {1600, 900}}}) {
+  for (const Size& size :
+       {Size{"540x960", {540, 960}}, Size{"1080x1920", {1080, 1920}}, Size{"1600x900", {1600, 900}}}) {
     Play play("widgets", {}, {.screenSize = size.pixels});
     play.Run(1s);
     for (const Ref<Text>& text : play.app().scenes->FindAll<Text>()) {
