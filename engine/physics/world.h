@@ -16,6 +16,13 @@
 
 namespace engine {
 
+// The turn about z, and whether it looks mirrored from outside. Unlike a matrix it knows full turns, and
+// things of no size.
+struct Turn {
+  float degrees = 0, mirror = 1;
+};
+Turn TurnOf(const Object* object);
+
 struct Collider::Native {
   explicit Native(Collider& collider) : collider(collider) {}
   ~Native();
