@@ -1,5 +1,5 @@
-// The kit, for a puzzle game. What only scenes use as a rule (movers.h, fitters.h), promotes.h, social.h and
-// achievements.h are not among it. In the game's namespace,
+// The kit, for a puzzle game. What no game uses yet stands in spare/: things that move, layouts for odd screens,
+// other games to present, friends, achievements. In the game's namespace,
 //
 //   using namespace puzzle;
 //

@@ -8,7 +8,7 @@
 #include "engine/store/files.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "kits/puzzle/puzzle.h"
-#include "kits/puzzle/secret_prefs.h"
+#include "kits/puzzle/spare/secret_prefs.h"
 
 namespace puzzle {
 namespace {

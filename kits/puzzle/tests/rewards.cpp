@@ -5,7 +5,7 @@
 #include "engine/play.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/ads/scripted_ads.h"
-#include "kits/puzzle/achievements.h"
+#include "kits/puzzle/spare/achievements.h"
 #include "kits/puzzle/puzzle.h"
 
 namespace puzzle {

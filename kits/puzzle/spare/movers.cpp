@@ -1,4 +1,4 @@
-#include "kits/puzzle/movers.h"
+#include "kits/puzzle/spare/movers.h"
 
 namespace puzzle {
 

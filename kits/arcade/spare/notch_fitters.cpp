@@ -1,4 +1,4 @@
-#include "kits/arcade/notch_fitters.h"
+#include "kits/arcade/spare/notch_fitters.h"
 
 namespace arcade {
 

@@ -1,4 +1,4 @@
-#include "kits/puzzle/social.h"
+#include "kits/puzzle/spare/social.h"
 
 #include "engine/device/clock.h"
 #include "kits/puzzle/cutils.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "kits/puzzle/dialogs.h"
-#include "kits/puzzle/fitters.h"
+#include "kits/puzzle/spare/fitters.h"
 
 namespace puzzle {
 

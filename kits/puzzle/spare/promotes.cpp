@@ -1,4 +1,4 @@
-#include "kits/puzzle/promotes.h"
+#include "kits/puzzle/spare/promotes.h"
 
 #include "kits/puzzle/cutils.h"
 #include "kits/puzzle/progress.h"

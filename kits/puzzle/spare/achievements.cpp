@@ -1,4 +1,4 @@
-#include "kits/puzzle/achievements.h"
+#include "kits/puzzle/spare/achievements.h"
 
 #include "kits/puzzle/cutils.h"
 
