@@ -12,6 +12,11 @@
 
 namespace zorvane {
 
+void GUIManager::OnStart() {
+  if (!canvasMenu) canvasMenu = TagManager::FindWithTag("CanvasMenu");
+  if (!canvasAbout) canvasAbout = TagManager::FindWithTag("CanvasAbout");
+}
+
 // --- From one scene to the next ---
 
 void GUIManager::PlayButtonSound() { PlayFrom(soundSourceTag, soundLoad); }

@@ -17,9 +17,11 @@ class GUIManager : public Component {
   Ref<Object> transitionEffect;  // a template
   Ref<Clip> soundLoad;
   std::string soundSourceTag = "GameController";
-  Ref<Object> canvasMenu, canvasAbout, circlePanel, limitedPanel;
+  Ref<Object> canvasMenu, canvasAbout;  // none: found by their tags
+  Ref<Object> circlePanel, limitedPanel;
   Ref<Button> buttonShare;
 
+  void OnStart() override;
   void LoadLevel();
   void LoadGameModeScene();
   void LoadChallengeModeScene() { ChooseMode(GameMode::kChallengeMode); }

@@ -192,6 +192,32 @@ TEST_F(Player, SeesMoversTravelTheirList) {
   EXPECT_EQ(alone->object->Position().x, 1);
 }
 
+TEST_F(Player, SeesThingsComeAndGoByThemselves) {
+  Open("Qelt_Game");
+  Ref<ItemSpawner> spawner = Object::Create("Spawner")->Add<ItemSpawner>();
+  spawner->object->SetPosition({1, 20});
+  spawner->itemToSpawn = Stage().Home()->Load<Object>("parts/coin");
+  Ref<RemoveAfterTimeScript> leaving = Object::Create("Leaving")->Add<RemoveAfterTimeScript>();
+  leaving->removeAfterTime = 1;
+  play.Run(0.9s);
+  const std::vector<Ref<Item>> items = Stage().FindAll<Item>();
+  EXPECT_TRUE(std::ranges::any_of(items, [](const Ref<Item>& item) {
+    return item->object->Position().xy() == Vec2{1, 20};
+  }));
+  EXPECT_TRUE(leaving);
+  play.Run(0.2s);
+  EXPECT_FALSE(leaving);
+}
+
+TEST_F(Player, CanSlowDownTime) {
+  Open("Qelt_Game");
+  TheBall()->object->Send("TimeScaler");
+  play.Frames(2);
+  EXPECT_LT(Time().scale, 0.1f);
+  play.Run(2s);
+  EXPECT_EQ(Time().scale, 1);
+}
+
 TEST_F(Player, SeesTheCameraShakeAndRest) {
   Ref<Object> camera = Camera::Main()->object, follower = Object::Create("Follower");
   Ref<ShakeCamera> shake = Object::Create("Shake")->Add<ShakeCamera>();
