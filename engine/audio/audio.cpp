@@ -87,6 +87,13 @@ float Audio::LoudnessOf(const Voice& voice) const {
 Audio::Voice& Audio::Start(Voice voice) {
   if (IsHeard(voice)) ++played_[voice.clip->Name()];
   if (hasDevice_) {
+    // The same sound twice at a time is no second sound, only too loud a first one.
+    constexpr float kApart = 0.05f;  // seconds
+    const bool isJustHeard =
+        voice.isOneShot && std::any_of(voices_.begin(), voices_.end(), [&](const Voice& other) {
+          return other.isOneShot && other.channel >= 0 && other.clip == voice.clip &&
+                 other.position < kApart * other.pitch;
+        });
     if (!voice.clip->native) voice.clip->native = std::make_unique<Clip::Native>();
     Clip::Native& native = *voice.clip->native;
     if (voice.isMusic) {
@@ -95,7 +102,7 @@ Audio::Voice& Audio::Start(Voice voice) {
         native.music = Mix_LoadMUS_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
       Mix_VolumeMusic(0);
       if (native.music) Mix_PlayMusic(native.music, -1);
-    } else if (Mix_Chunk* chunk = native.At(*voice.clip, voice.pitch)) {
+    } else if (Mix_Chunk* chunk = isJustHeard ? nullptr : native.At(*voice.clip, voice.pitch)) {
       voice.channel = Mix_PlayChannel(-1, chunk, voice.loops ? -1 : 0);
     }
     SetVolume(voice);
@@ -166,6 +173,9 @@ void Audio::Update(float step) {
     voice.fade = std::clamp(voice.fade + voice.fadeSpeed * step, 0.0f, 1.0f);
     bool hasFadedOut = voice.fadeSpeed < 0 && voice.fade == 0;
     bool hasEnded = !voice.loops && voice.position >= voice.clip->seconds;
+    // The device began later than the clock: the last of the sound is still to come, and its channel frees
+    // itself.
+    if (hasEnded && !hasFadedOut) voice.channel = -1;
     if (hasFadedOut || hasEnded) Halt(voice);
     else SetVolume(voice);
   }

@@ -21,7 +21,7 @@ const Voice* FindVoice(const std::string& name) {
 void PlayLayer(const Source& layer, Samples& mix) {
   layer.ExpectKeys({"voice", "notes", "every", "at", "loud", "tail", "rise"});
   const Voice& voice = *layer["voice"].As(FindVoice);
-  std::vector<Step> steps = layer["notes"].As(ReadNotes);
+  std::vector<Step> steps = layer["notes"].As([](const std::string& text) { return ReadNotes(text); });
   float every = layer.Number("every", 0.08f, 0.01f, 1);
   float time = layer.Number("at", 0, 0, 2);
   float loud = layer.Number("loud", 1, 0.01f, 1);

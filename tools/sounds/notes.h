@@ -16,8 +16,9 @@ struct Step {
   bool goesOn = false;
 };
 
-// A wrong note is a std::invalid_argument. Only C D E G A exist, so that whatever sounds together agrees.
-std::vector<Step> ReadNotes(const std::string& text);
+// A wrong note is a std::invalid_argument. Effects know only C D E G A, so that whatever sounds together
+// agrees; music has F besides, to leave home.
+std::vector<Step> ReadNotes(const std::string& text, bool isMusic = false);
 
 float Frequency(float pitch);  // Hz
 

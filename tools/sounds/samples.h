@@ -17,6 +17,7 @@ struct Stereo {
 // How loud the loudest moment seems: hearing sums up about 50 ms and is dull for low notes.
 float Loudness(const Samples& sound);
 float Loudness(const Stereo& sound);
+float MeanLoudness(const Stereo& sound);  // of all of it, for what plays on and on
 float Peak(const Samples& sound);
 
 void Scale(Samples& sound, float factor);
@@ -24,9 +25,9 @@ void Scale(Stereo& sound, float factor);
 // Lays `part` over `mix` from the sample `start` on; the mix grows as needed.
 void MixIn(Samples& mix, const Samples& part, size_t start);
 
-// The common level. Effects leave room for a second one at the same time; music stays 12 dB below them.
-constexpr float kEffectLoudness = 0.1f;
-constexpr float kMusicLoudness = kEffectLoudness / 4;
+// The common level. Effects leave room for a second one at the same time; music stays 4 to 10 dB below them.
+constexpr float kEffectLoudness = 0.1f;   // of the loudest moment
+constexpr float kMusicLoudness = 0.014f;  // of all of it: -30 LUFS
 constexpr float kHighestPeak = 0.6f;
 
 }  // namespace tools

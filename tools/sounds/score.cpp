@@ -66,7 +66,7 @@ std::vector<std::vector<Step>> ReadBars(const std::string& text) {
       continue;
     }
     try {
-      std::vector<Step> steps = ReadNotes(bar);
+      std::vector<Step> steps = ReadNotes(bar, true);
       for (const Step& step : steps)
         for (const Note& note : step.notes)
           if (note.pitch != note.slidesTo) throw std::invalid_argument("notes cannot slide in a score");
@@ -215,7 +215,7 @@ Stereo RenderScore(const Source& source) {
     MixIn(mix.left, sound.left, 0);
     MixIn(mix.right, sound.right, 0);
   }
-  float loudness = Loudness(mix);
+  float loudness = MeanLoudness(mix);
   if (loudness == 0) source.Fail("there is no note to hear");
   Scale(mix, kMusicLoudness / loudness);
   return mix;
