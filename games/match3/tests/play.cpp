@@ -137,7 +137,9 @@ TEST(Turns, ALostLevelGoesOnWithMoreMoves) {
   table.play.RunUntil([&] { return board->state == GAME_STATE::OPENING_POPUP; }, 60s);
   table.play.Run(1s);
   table.play.Tap("Keep");
-  const auto isTurned = [](const Node& node) { return node.item && std::abs(node.item->object->LocalAngle()) > 5; };
+  const auto isTurned = [](const Node& node) {
+    return node.item && std::abs(node.item->object->LocalAngle()) > 5;
+  };
   table.play.RunUntil([&] { return std::any_of(board->nodes.begin(), board->nodes.end(), isTurned); }, 6s);
   table.play.Shot("match3/hint");
   EXPECT_EQ(board->moveLeft, 5);
