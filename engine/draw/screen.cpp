@@ -253,8 +253,11 @@ void Screen::Draw() {
   // The display gives the beat; where none does, or only says so (a covered window), this keeps the loop from
   // running wild.
   const auto shortest = std::chrono::microseconds(native.graphics->waits ? 5000 : 16667);
-  std::this_thread::sleep_until(native.lastShown + shortest);
-  native.lastShown = std::chrono::steady_clock::now();
+  const auto due = native.lastShown + shortest;
+  std::this_thread::sleep_until(due);
+  // From beat to beat: what a wake-up is late does not add up.
+  const auto now = std::chrono::steady_clock::now();
+  native.lastShown = now - due < shortest / 2 ? due : now;
 }
 
 Picture Screen::Capture() {
