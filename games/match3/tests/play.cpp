@@ -156,6 +156,23 @@ TEST(Turns, GingerbreadClimbsBeforeThePlayerGoesOn) {
   EXPECT_EQ(table.Word(3, 5), "r");
 }
 
+TEST(Levels, KeepABeginBoosterThatFindsNoPiece) {
+  Table table(Drawn("** bo g|\n1# 1# 1#"));
+  const Ref<Configure> chosen = Configure::instance;
+  chosen->beginFiveMoves = chosen->beginRainbow = chosen->beginBombBreaker = true;
+  Stage().Load("Board");
+  table.play.Run(1s);
+  EXPECT_EQ(table.board()->moveLeft, 25);
+  const Ref<GameData> stock = GameData::instance;
+  EXPECT_EQ(stock->GetBeginFiveMoves(), 2);
+  EXPECT_EQ(stock->GetBeginRainbow(), 3);
+  EXPECT_EQ(stock->GetBeginBombBreaker(), 3);
+
+  LevelLoader::instance->level = 5000;
+  EXPECT_FALSE(LevelLoader::instance->LoadLevel());
+  EXPECT_EQ(LevelLoader::instance->column, 3) << "what was loaded before stays";
+}
+
 // Whatever a player swaps, the board comes to rest: each piece is seen in its cell, and nothing is left over.
 TEST(Turns, LeaveASoundBoard) {
   constexpr int kTurns = 40;
