@@ -96,17 +96,25 @@ void SaveLoad::LoadSavedGame(int normalLives, int levelLives) {
       std::filesystem::rename(GetSavePath(kName), GetSavePath(kName) + ".damaged", error);
     }
     savedGame = Rebuilt(normalLives, levelLives);
-    WriteCharacters();
-    for (const LevelMode& mode : LevelMode::All()) WriteLevels(mode);
+    WriteLists();
     SaveGameInfo(**savedGame, kName);
   }
-  UpgradeVersion();
   GameInfo& info = **savedGame;
+  if (!PlayerPrefsManager::HasKey("CharacterID")) RestorePreferences(info);
+  UpgradeVersion();
   info.coins = GetCoin();
   info.timesPlay = GetTimesPlay();
   info.highScore = GetHighcore();
   info.currentCharId = GetCurrentCharId();
   PlayerPrefsManager::SetBool("firstInitialize", true);
+}
+
+// They were lost, but the file knows nearly all of it.
+void SaveLoad::RestorePreferences(const GameInfo& info) {
+  WriteLists();
+  PlayerPrefsManager::SetInt("Coin", info.coins);
+  PlayerPrefsManager::SetInt("HighScore", info.highScore);
+  PlayerPrefsManager::SetString("CurrentCharId", info.currentCharId.empty() ? "1" : info.currentCharId);
 }
 
 // A new record with everything that the lists in the preferences know to be open.
@@ -123,6 +131,11 @@ GameInfo SaveLoad::Rebuilt(int normalLives, int levelLives) {
   return info;
 }
 
+void SaveLoad::WriteLists() {
+  WriteCharacters();
+  for (const LevelMode& mode : LevelMode::All()) WriteLevels(mode);
+}
+
 void SaveLoad::WriteCharacters() {
   const std::vector<CharacterInfo>& characters = SavedGame().charInfos;
   PlayerPrefsManager::SetStringArray("CharacterID", ListOf(characters, &CharacterInfo::id));
@@ -133,9 +146,8 @@ void SaveLoad::WriteLevels(const LevelMode& mode) {
   const std::vector<LevelItem>& levels = SavedGame().*mode.levels;
   PlayerPrefsManager::SetStringArray(Join(mode.word, "LevelIDs"), ListOf(levels, &LevelItem::_id));
   PlayerPrefsManager::SetBoolArray(Join(mode.word, "LevelLocked"), ListOf(levels, &LevelItem::_isLocked));
-  // Levels are finished one after the other.
-  const bool isNew = std::ranges::all_of(levels, &LevelItem::_isLocked);
-  if (isNew) SaveCurrentLevel(mode.word, 0);
+  const auto highest = std::ranges::find(levels.rbegin(), levels.rend(), false, &LevelItem::_isLocked);
+  SaveCurrentLevel(mode.word, int(levels.rend() - highest));
 }
 
 // Characters and modes that came with a later version.
@@ -155,8 +167,7 @@ void SaveLoad::UpgradeVersion() {
       WriteCharacters();
     }
   }
-  for (const char* word : {"Cave", "ColorFly", "Split"}) {
-    const LevelMode& mode = *std::ranges::find(LevelMode::All(), std::string_view(word), &LevelMode::word);
+  for (const LevelMode& mode : LevelMode::All()) {
     if (!(info.*mode.levels).empty()) continue;
     info.*mode.levels = NewLevels();
     WriteLevels(mode);

@@ -70,6 +70,8 @@ struct SaveLoad {
  private:
   static void SaveDate(std::string_view key, double date);
   static std::optional<double> GetDate(std::string_view key);
+  static void RestorePreferences(const GameInfo& info);
+  static void WriteLists();
   static void WriteCharacters();
   static void WriteLevels(const LevelMode& mode);
   static GameInfo Rebuilt(int normalLives, int levelLives);

@@ -108,6 +108,21 @@ TEST_F(Saves, SurviveDamage) {
   EXPECT_TRUE(std::filesystem::exists(File() + ".damaged"));
 }
 
+TEST_F(Saves, SurviveTheLossOfThePreferences) {
+  SaveLoad::Earn(40);
+  SaveLoad::SaveScore(12);
+  SaveLoad::SaveCurrentLevel("Cave", 1);
+  SaveLoad::UnlockLevel("Cave", 1);
+  SaveLoad::SaveGame();
+  Stored().DeleteAll();
+  Reload();
+  EXPECT_EQ(SaveLoad::GetCoin(), 40);
+  EXPECT_EQ(SaveLoad::GetHighcore(), 12);
+  EXPECT_EQ(SaveLoad::GetCurrentLevel("Cave"), 1);
+  SaveLoad::UnlockCharacter("2");
+  EXPECT_TRUE(SaveLoad::SavedGame().charInfos[1].isUnlocked);
+}
+
 TEST_F(Saves, FillInWhatAnOlderFileLacks) {
   GameInfo old = GameInfo::New(3, 3);
   old.caveLevels.clear();
