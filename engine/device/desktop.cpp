@@ -1,5 +1,6 @@
 #include "engine/device/desktop.h"
 
+#include <SDL.h>
 #include <fcntl.h>
 #include <spawn.h>
 #include <sys/random.h>
@@ -138,6 +139,7 @@ std::string Desktop::Language() const {
 bool Desktop::Open(const std::string& address) { return Start({"xdg-open", address}); }
 
 void Desktop::Show(const Notice& notice) {
+  if (SDL_WasInit(SDL_INIT_VIDEO) && SDL_GetKeyboardFocus()) return;  // whoever plays needs no reminder
   std::vector<std::string> command{"notify-send", "--app-name=Kivora"};
   if (!icon_.empty()) command.push_back("--icon=" + icon_);
   command.insert(command.end(), {"--", notice.title, notice.text});

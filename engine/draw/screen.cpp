@@ -54,6 +54,11 @@ Screen::Screen(const AppOptions& options)
   if (options.hasWindow) {
     native_ = std::make_unique<Native>();
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(Join("no display: ", SDL_GetError()));
+    // Without a display SDL would draw for nobody, for ever.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
+        (driver == "offscreen" || driver == "dummy" || driver == "evdev"))
+      throw std::runtime_error("There is no display to open a window on.");
     native_->window =
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size_.x),
                          int(size_.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -115,6 +120,11 @@ Vec2 Screen::WindowSize() const {
   return {float(std::max(width, 1)), float(std::max(height, 1))};
 }
 
+void Screen::ComeForward() {
+  if (!native_) return;
+  SDL_RestoreWindow(native_->window);
+  SDL_RaiseWindow(native_->window);
+}
 void Screen::WindowResized() {
   int width = 0, height = 0;
   if (native_->graphics) SDL_GetRendererOutputSize(native_->graphics->renderer, &width, &height);

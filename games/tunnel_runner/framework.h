@@ -10,6 +10,6 @@ namespace vortex {
 using namespace arcade;
 using framework::PoolManager;
 using PlayerPrefsManager = framework::PlayerPrefsOf<"vortex">;
-using DataManager =
-    framework::DataManagerOf<framework::DataSettings{.folder = "vortex_data", .setsDamagedAside = true}>;
+using DataManager = framework::DataManagerOf<framework::DataSettings{
+    .folder = "vortex_data", .cipher = framework::TextCipher::kAscii, .setsDamagedAside = true}>;
 }  // namespace vortex

@@ -32,6 +32,7 @@ void HubSettings::AskForConsent() {
   ConsentAnswer answer = ConsentAnswer::Load().value_or(ConsentAnswer{});
   dialog->ads->SetSilently(answer.ads);
   dialog->analytics->SetSilently(answer.analytics);
+  dialog->hasAnswerAlready = true;
   dialog->onAnswered = [](const ConsentAnswer& changed) {
     changed.Save();
     Ref<GDPRConsent> consent = GDPRConsent::instance;

@@ -149,14 +149,15 @@ Routine UIController::CheckLockedGames() {
 // --- Windows ---
 
 void UIController::OfferToContinue() {
+  const Ref<DailyPacksController> daily = DailyPacksController::instance;
   if (KivoraDataManager::lastLoadedGameName.Get().empty() || RateUsWindow::hasToShow()) return;
   Ref<GameEntry> game = ContinuePlayingWindow::gameToLoad();
   if (!game || !Loader::IsAvailable(*game)) {
     KivoraDataManager::lastLoadedGameName = "";
   } else if (isDisableContinuePlaying) {
     isDisableContinuePlaying = false;
-  } else if (DailyPacksController::instance->timeToNextUnlock() > std::chrono::seconds(5)) {
-    continuePlayingWindow->Show();
+  } else if (!daily->singleAutoUnlock() || daily->timeToNextUnlock() > std::chrono::seconds(5)) {
+    continuePlayingWindow->Show();  // otherwise a window for the new game opens in a moment
   }
 }
 

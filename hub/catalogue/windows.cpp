@@ -7,6 +7,7 @@
 #include "hub/catalogue/ui_controller.h"
 #include "hub/host/kivora_data_manager.h"
 #include "hub/host/loader.h"
+#include "hub/unlocking/daily_packs_controller.h"
 
 namespace kivora {
 
@@ -27,11 +28,13 @@ void GameLockedWindow::Show(const Ref<GameEntry>& entry) {
   const int price = entry->balanceRequiredToUnlock;
   // A game that can be paid for already only waits for its day.
   bool isPaid = price <= KivoraDataManager::balanceToUnlockGames;
-  mainText->text = isPaid ? Join("SOON THIS GAME OPENS BY ITSELF ", kForFree)
+  const framework::TimeSpan left = DailyPacksController::instance->TimeToUnlock(entry->gameID);
+  mainText->text = isPaid ? Join("SOON THIS GAME OPENS BY ITSELF ", kForFree, "\nIn ",
+                                 DailyPacksController::FormatTimeSpan(left))
                           : Join("YOU NEED ", price, " <sprite=star> TO UNLOCK THIS GAME ", kForFree);
   icon->sprite = entry->icon;
   Open();
-  WindowShow();
+  if (!isPaid) WindowShow();
 }
 
 void GameLockedWindow::Hide() {

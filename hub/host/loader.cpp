@@ -31,6 +31,12 @@ void Forward(Loader& loader, Loader::OfGame& from, HubEvents::OfGame HubEvents::
   from.Add(&loader, [to](const Ref<GameEntry>& entry) { ((*hubEvents).*to)(entry->gameID); });
 }
 
+// Whatever was here before may have hidden it.
+void ShowBanner() {
+  Ref<AdNetworksManager> ads = AdNetworksManager::instance;
+  if (ads && ads->IsInitialized()) ads->ShowBanner("", "", true);
+}
+
 }  // namespace
 
 // --- Folders of games ---
@@ -168,6 +174,7 @@ bool Loader::IsAvailable(const GameEntry& entry) {
 }
 
 Routine Loader::Launch(Ref<GameEntry> entry) {
+  isDownloading_ = false;
   bool isReady = false;
   Guarded("an installed game", [&] { isReady = IsInstalled(*entry); });
   if (isReady) {
@@ -179,7 +186,9 @@ Routine Loader::Launch(Ref<GameEntry> entry) {
     downloader->DownloadProgressChanged = DownloadProgressChanged;
     downloader->DownloadSuccess = DownloadSuccess;
     downloader->DownloadError = DownloadError;
+    isDownloading_ = true;
     co_await downloader->DownloadGame();
+    isDownloading_ = false;
     if (downloader->error) Log("Can't load game. Error in downloader");
     else isReady = Install(*entry, downloader->downloadedData);
     if (!isReady && !downloader->error) DownloadError(entry);
@@ -216,6 +225,7 @@ Routine Loader::OpenGame(Ref<GameEntry> entry) {
   hub->gamePackageName = entry->gamePackageName;
   entry->OnBeforeSceneLoad();
   ++launchesInThisRun_;
+  ShowBanner();  // a game that wants none hides it
 
   Ref<SceneLoad> load;
   Guarded(Join("the game \"", entry->gameID, "\""), [&] {
@@ -248,8 +258,12 @@ Routine Loader::OpenGame(Ref<GameEntry> entry) {
 }
 
 void Loader::OnDownloadError(const Ref<GameEntry>& entry) {
-  Alert::Show(App::Current().options.title, "Please check your internet connection and retry", "Ok",
-              [] { Loader::instance->BackToMainMenu(0); });
+  const bool isNetworkAtFault = isDownloading_ && !entry->loadFromStreamingAssets;
+  Alert::Show(App::Current().options.title,
+              isNetworkAtFault
+                  ? "Please check your internet connection and retry"
+                  : "This game can't be opened. Please see that there is room on your disk, and retry",
+              "Ok", [] { Loader::instance->BackToMainMenu(0); });
   if (IsGameFolderName(entry->gameID)) DeleteGame(*entry);
 }
 
@@ -285,6 +299,7 @@ Routine Loader::Return(float delay, bool showInterstitial) {
   co_await Until([] { return !KivoraReloader::isReloading(); });
 
   isPlaying_ = false;
+  ShowBanner();
   MainMenuReloaded();
   for (const auto& callback : std::exchange(afterReturn_, {})) Guarded("after the return", callback);
   saver.Restore();

@@ -84,7 +84,7 @@ class Loader : public framework::OneOfScene<Loader> {
 
   friend class KivoraReloader;
   Ref<Package> hubPackage_;
-  bool isLaunching_ = false, isPlaying_ = false, isReturning_ = false;
+  bool isDownloading_ = false, isLaunching_ = false, isPlaying_ = false, isReturning_ = false;
   Ref<Task> launch_;
   std::function<void()> nextLaunch_;  // as soon as the return is over
   std::vector<std::function<void()>> afterReturn_;

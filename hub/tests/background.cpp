@@ -25,7 +25,7 @@ TEST(Background, EndsTheProgramWhenItStaysThereAfterSomeLaunches) {
     Object::Create("Experiments", framework::hub->root)->Add<ExperimentsController>();
     auto hasEnded = std::make_shared<std::atomic<bool>>(false);
     *AppReloader::endProcess = [hasEnded] { *hasEnded = true; };
-    Ref<AppReloader> reloader = trial.Get<AppReloader>();
+    Ref<AppReloader> reloader = Loader::instance->object->Add<AppReloader>();
     reloader->_launchesToKill = launchesWanted;
     reloader->_secondsToKill = comesBack ? 1 : 0;
     trial.Launch("bell");

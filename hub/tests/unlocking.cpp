@@ -105,6 +105,7 @@ TEST(Daily, AClaimedGameOpensAtOnce) {
 TEST(Daily, AVideoShortensTheLastHour) {
   Day day({.beforeScene = ScriptedAds::Start});
   Ref<ScriptedAds> ads = day.Get<ScriptedAds>();
+  Loader::instance->GetGameEntryByName("keeper")->minutesToUnlock = 61;
   day.daily().SetNextUnlockTime(day.wallClock().UtcNow() + 61 * 60);
   day.Run(0.4s);
   EXPECT_FALSE(day.IsVisible("Face/UnlockNow"));
@@ -119,6 +120,14 @@ TEST(Daily, AVideoShortensTheLastHour) {
   EXPECT_EQ(day.Offered(), "keeper");
   day.Answer("Yes");
   EXPECT_FALSE(day.IsOpen("merge2048"));
+}
+
+TEST(Daily, AClockThatWasSetBackMakesNoWaitLongerThanItsOwn) {
+  Day day;
+  day.daily().SetNextUnlockTime(day.wallClock().UtcNow() + 72 * 3600);
+  EXPECT_EQ(day.SecondsLeft(), 3600);
+  day.Wait(1h);
+  EXPECT_TRUE(day.daily().isCanUnlockNewGame()) << "and the wait goes on from there";
 }
 
 TEST(Daily, WaitsBeginWithTheUnlockingOrKeepToTheirGrid) {

@@ -97,11 +97,29 @@ bool DailyPacksController::IsGameUnlocked(const std::string& gameId) const {
 
 double DailyPacksController::nextUnlockTime() {
   const Date stored = DataManager::instance->LoadDateTime(kNextUnlock);
-  if (stored.year > 1) return stored.Seconds();
+  // A clock that was set back must not make the wait longer than it ever was.
+  const double latest = Now() + LongestWait();
+  if (stored.year > 1 && stored.Seconds() <= latest) return stored.Seconds();
   const double first = Now() + (_gamesToUnlockOrder.empty() ? SECONDS_TO_OPEN_GAME()
                                                             : TimeForUnlockGame(_gamesToUnlockOrder.front()));
-  SetNextUnlockTime(first);
-  return first;
+  const double next = stored.year > 1 ? latest : first;
+  SetNextUnlockTime(next);
+  return next;
+}
+
+int DailyPacksController::LongestWait() const {
+  const size_t next = size_t(std::max(0, gamesUnlocked()));
+  return _isUsePacks || next >= _gamesToUnlockOrder.size() ? SECONDS_TO_OPEN_GAME()
+                                                           : TimeForUnlockGame(_gamesToUnlockOrder[next]);
+}
+
+TimeSpan DailyPacksController::TimeToUnlock(const std::string& gameId) {
+  TimeSpan span = timeToNextUnlock();
+  for (size_t i = size_t(std::max(0, gamesUnlocked())) + 1; i < _gamesToUnlockOrder.size(); ++i) {
+    if (_gamesToUnlockOrder[i - 1] == gameId) break;
+    span += std::chrono::seconds(TimeForUnlockGame(_gamesToUnlockOrder[i]));
+  }
+  return span;
 }
 
 void DailyPacksController::SetNextUnlockTime(double utc) {

@@ -68,7 +68,8 @@ class DailyPacksController : public framework::HubSingleton<DailyPacksController
   // --- The timer ---
   double nextUnlockTime();  // UTC, as WallClock gives it; begins the first wait when there is none
   void SetNextUnlockTime(double utc);
-  TimeSpan timeToNextUnlock();  // negative when it is overdue
+  TimeSpan timeToNextUnlock();                       // negative when it is overdue
+  TimeSpan TimeToUnlock(const std::string& gameId);  // when all before it have been opened on time
   bool isCanUnlockNewGame() { return timeToNextUnlock() <= TimeSpan(0); }
   int TimeForUnlockGame(
       const std::string& gameId) const;  // how long that game makes the player wait; seconds
@@ -97,6 +98,7 @@ class DailyPacksController : public framework::HubSingleton<DailyPacksController
   void OnStart() override;
 
  private:
+  int LongestWait() const;  // for the next game, in seconds
   void RepairOverdueTime();
   void CheckIsUpdated();
   void PassMissingGames();

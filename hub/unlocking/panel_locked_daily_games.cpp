@@ -14,6 +14,11 @@ namespace kivora {
 namespace {
 constexpr const char* kSavedCount = "gamesShow";
 constexpr const char* kRemoteCount = "games_to_unlock_visible";
+
+bool IsMade(const std::string& gameId) {
+  Ref<GameEntry> entry = Loader::instance->GetGameEntryByName(gameId);
+  return entry && Loader::IsAvailable(*entry);
+}
 }  // namespace
 
 void PanelLockedDailyGames::OnCreate() {
@@ -73,8 +78,8 @@ std::vector<std::string> PanelLockedDailyGames::LockedGames() const {
   for (const std::string& id : DailyPacksController::instance->gamesToUnlock()) {
     if (!DailyPacksController::instance->IsGameUnlocked(id)) locked.push_back(id);
   }
-  Ref<GameEntry> next = locked.empty() ? nullptr : Loader::instance->GetGameEntryByName(locked.front());
-  if (next && !Loader::IsAvailable(*next)) locked.clear();
+  if (!locked.empty() && Loader::instance->GetGameEntryByName(locked.front()) && !IsMade(locked.front()))
+    locked.clear();
   return locked;
 }
 
@@ -86,9 +91,11 @@ void PanelLockedDailyGames::UpdatePanels() {
     _panels[i]->object->SetActive(i < shown);
     if (i < shown) _panels[i]->UpdateValues(locked[i], int(i), false);
   }
-  const bool areMore = showsRest_ && locked.size() > _panels.size();
+  const int more =
+      int(std::count_if(locked.begin() + std::min(locked.size(), _panels.size()), locked.end(), IsMade));
+  const bool areMore = showsRest_ && more > 0;
   _panelLast->object->SetActive(areMore);
-  _panelLast->UpdateValues("", int(locked.size()) - int(_panels.size()), true);
+  _panelLast->UpdateValues("", more, true);
   if (Ref<LayoutItem> item = Get<LayoutItem>())
     item->minSize.y = _elmntHeight * float(shown + (areMore ? 1 : 0)) / float(std::max(1, columns));
 }

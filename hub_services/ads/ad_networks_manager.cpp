@@ -76,11 +76,13 @@ void AdNetworksManager::CompleteStart() {
   if (isMediationDebugging) Provider()->ShowMediationDebugger();
   Log("AdUnits Inited!");
   for (const Ref<AdUnit>& unit : settings_.All()) unit->Initialize(this);
+  if (std::exchange(showsBannerAgain_, false)) ShowBanner("", "", true);
 }
 
 void AdNetworksManager::Reset() {
   if (settings_.All().empty()) return;
   Log("Reset");
+  showsBannerAgain_ = isBannerShown_;
   HideBanner();
   if (Ref<LoadingScreenPopup> popup = LoadingScreenPopup::Instance()) popup->Hide();
   for (const Ref<AdUnit>& unit : settings_.All()) unit->Dispose();
@@ -91,6 +93,7 @@ void AdNetworksManager::Reset() {
 
 void AdNetworksManager::ShowBanner(const std::string& unitName, const std::string& placement, bool isForced) {
   Log("Show Banner (s) ", unitName, " ", placement, " ", Time().now);
+  isBannerShown_ = true;
   if (isInitialized_) {
     if (Ref<BannerAdUnit> unit = GetBanner(unitName)) unit->Show(isForced);
     return;
@@ -105,6 +108,7 @@ void AdNetworksManager::ShowBanner(const std::string& unitName, const std::strin
 
 void AdNetworksManager::HideBanner() {
   Log("Hide Banner ? ", YesNo(isInitialized_));
+  isBannerShown_ = false;
   if (!isInitialized_) return;
   for (const auto& unit : settings_.bannerUnits.All()) unit->Hide();
   if (isShowBannerOverlay && !isShowBannerOverlayAlways) SwitchOverlay(false);

@@ -42,6 +42,10 @@ void ConsentDialogPlugin::GetUserConsent(const std::string&, const std::string& 
 
 void ConsentDialog::Accept() { Answer({ads->isOn, analytics->isOn}); }
 void ConsentDialog::Refuse() { Answer({false, false}); }
+void ConsentDialog::Leave() {
+  if (hasAnswerAlready) popup->Close();
+  else Refuse();
+}
 
 void ConsentDialog::Answer(const ConsentAnswer& answer) {
   if (popup->IsClosing()) return;
@@ -49,6 +53,6 @@ void ConsentDialog::Answer(const ConsentAnswer& answer) {
   if (onAnswered) onAnswered(answer);
 }
 
-REGISTER(ConsentDialog, ads, analytics, popup, Accept, Refuse, End);
+REGISTER(ConsentDialog, ads, analytics, popup, Accept, Refuse, Leave, End);
 
 }  // namespace kivora

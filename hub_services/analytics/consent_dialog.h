@@ -28,9 +28,11 @@ class ConsentDialog : public engine::Component {
   engine::Ref<engine::Toggle> ads, analytics;
   engine::Ref<engine::Popup> popup;
   std::function<void(const ConsentAnswer&)> onAnswered;
+  bool hasAnswerAlready = false;  // then leaving changes nothing
 
   void Accept();  // what is switched on
   void Refuse();  // everything
+  void Leave();   // without a word: by the back key
   void End() { object->Destroy(); }
 
  private:

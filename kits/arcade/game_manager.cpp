@@ -61,6 +61,8 @@ void PendryGameManager::StartGame() {
   if (end_) end_->Stop();
   if (IsFirstInterstitialDue()) ads::ShowInterstitial([] { Log("Interstitial Shown"); });
   ResetGame(true, true);
+  // Who left at the offer of a second chance has not used that of the next run.
+  if (!HasToResumeGameState()) OneMoreChanceController::instance->ResetState();
   try {
     StartMatch(HasToResumeGameState());
   } catch (const std::exception& error) {
@@ -87,7 +89,6 @@ void PendryGameManager::CountGame() {
 
 void PendryGameManager::RestartGame() {
   SetHasToResumeGameState(false);
-  OneMoreChanceController::instance->ResetState();
   StartGame();
 }
 
