@@ -103,6 +103,7 @@ void Piece::FlyToBoard() {
         object->SetParent(TileRegion::instance->piecesTransform);
         Tween::PunchScale(object, {kSettle, kSettle, 0}, kSeconds, 1);
         UpdatePiece();
+        TileRegion::instance->RemoveHintAt(boardPositions);
         Utils::IncreaseNumMoves(*GameState::chosenWorld, *GameState::chosenLevel);
         TileRegion::instance->CheckGameComplete();
       });

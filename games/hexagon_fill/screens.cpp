@@ -93,6 +93,10 @@ void MainController::OnStart() {
     return CUtils::LoadScene(SceneNumber::kLevels);
   }
   tileRegion->onComplete.Add(this, &MainController::OnComplete);
+  if (tileRegion->IsFull()) {  // solved on an earlier day
+    GameState::canPlay = false;
+    untilDialog_ = After(kUntilGift, [this] { ShowWhatNext(); });
+  }
   ProcessLevelGift();
   ShowFirstMove();
   Utils::IncreaseNumMoves(world, level);
@@ -161,13 +165,15 @@ void MainController::OnComplete(int cells) {
   }
   Saved::Save();
   Sound::instance->Play(Sound::Complete);
-  untilDialog_ = After(float(cells) * kPerCell + kAfterwards, [this] {
-    const Ref<CompleteDialog> dialog =
-        DialogController::instance->GetDialog<CompleteDialog>(DialogType::Complete);
-    dialog->title->text = Join("Level ", level, " solved");
-    dialog->onReplay.Add(this, &MainController::Replay);
-    DialogController::instance->ShowDialog(dialog, DialogShow::REPLACE_CURRENT);
-  });
+  untilDialog_ = After(float(cells) * kPerCell + kAfterwards, [this] { ShowWhatNext(); });
+}
+
+void MainController::ShowWhatNext() {
+  const Ref<CompleteDialog> dialog =
+      DialogController::instance->GetDialog<CompleteDialog>(DialogType::Complete);
+  dialog->title->text = Join("Level ", level, " solved");
+  dialog->onReplay.Add(this, &MainController::Replay);
+  DialogController::instance->ShowDialog(dialog, DialogShow::REPLACE_CURRENT);
 }
 
 void HintText::OnStart() {

@@ -48,6 +48,7 @@ class MainController : public BaseController {
   static int LevelsCountToSubmit();  // solved in all worlds
 
  private:
+  void ShowWhatNext();  // play it again, or go on
   void OnComplete(int cells);
   void ProcessLevelGift();
   void ShowFirstMove();

@@ -119,9 +119,12 @@ void TileRegion::Highlight(const Cells& cells) {
   highlighted_ = cells;
 }
 
+bool TileRegion::IsFull() const {
+  return std::all_of(slots.begin(), slots.end(), [](const auto& slot) { return slot.second->hasCover; });
+}
+
 void TileRegion::CheckGameComplete() {
-  for (const auto& [cell, slot] : slots)
-    if (!slot->hasCover) return;
+  if (!IsFull()) return;
   SavePrefs();
   struct Lying {
     Ref<Tile> tile;
@@ -171,7 +174,7 @@ bool TileRegion::ShowHint() {
   constexpr float kLarge = 7, kSeconds = 0.3f;
   const PieceRecord& place = records[size_t(hint->place)];
   Ref<Piece> shown = piece->Copy(hintPiecesTransform)->Get<Piece>();
-  shown->SetUp(hint->piece, place, tileSprites[size_t(hint->piece)]);
+  shown->SetUp(hint->piece, place, hintSprite);
   shown->shadows->SetActive(false);
   shown->object->SetAnchoredPosition(GetLocalPosition(place.defaultPositions.front()));
   shown->object->SetLocalScale(kLarge);
@@ -180,13 +183,21 @@ bool TileRegion::ShowHint() {
   return true;
 }
 
+void TileRegion::RemoveHintAt(const Cells& cells) {
+  std::erase_if(hintPieces, [&](const Ref<Piece>& hint) {
+    const bool isThere = hint->record.defaultPositions == cells;
+    if (isThere) hint->object->Destroy();
+    return isThere;
+  });
+}
+
 void TileRegion::Replay() {
   if (fading_) fading_->Stop();
   for (const Ref<Piece>& one : pieces) one->MoveToBottom();
 }
 
 REGISTER(TileRegion, tile_background, tile_background2, tile_background_bottom, tile_stone, piece,
-         tileSprites, cellColor, highlightColor, backgroundTilesTransform, piecesTransform,
+         tileSprites, hintSprite, cellColor, highlightColor, backgroundTilesTransform, piecesTransform,
          hintPiecesTransform, bottomRegionBGTransform, piecesBottomTransform, dragRegion, board, tray,
          boardRoom, trayRoom, largestScale);
 

@@ -13,6 +13,7 @@ class TileRegion : public framework::OneOfScene<TileRegion> {
   // Set in the scene: templates, ...
   Ref<Object> tile_background, tile_background2, tile_background_bottom, tile_stone, piece;
   std::vector<Ref<Sprite>> tileSprites;  // of a piece's cells, by its id
+  Ref<Sprite> hintSprite;                // the outline of a cell
   Color cellColor, highlightColor;
   // ... the parents of what they become, ...
   Ref<Object> backgroundTilesTransform, piecesTransform, hintPiecesTransform, bottomRegionBGTransform,
@@ -35,8 +36,10 @@ class TileRegion : public framework::OneOfScene<TileRegion> {
   // Empty where it doesn't fit.
   Cells CheckMatch(const Piece& held);
   void Highlight(const Cells& cells);
+  bool IsFull() const;
   void CheckGameComplete();
   bool ShowHint();
+  void RemoveHintAt(const Cells& cells);  // a piece lies there now
   void Replay();
 
  private:

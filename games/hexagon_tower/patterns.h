@@ -15,7 +15,7 @@ constexpr int kColumns = 5;  // of the tower
 
 // Rows are separated by a full stop, cells by blanks. Cells with the same id are one brick; "1-2" is a cell
 // whose left half belongs to brick 1 and whose right half to brick 2.
-extern const std::array<std::string_view, 27> brickResources;
+extern const std::array<std::string_view, 27> brickResources;  // the first one is a full row
 
 // A cell reaches to the right and down from its position.
 struct CellInfo {

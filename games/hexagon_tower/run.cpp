@@ -237,12 +237,19 @@ void BrickManager::OfferRevive() {
       this, [this] { reviving_ = Run(Revive()); }, [this] { GameOver(); });
 }
 
+// Whoever watched a video stands: on a full row of a fresh tower, whatever hung loose before.
 Routine BrickManager::Revive() {
-  constexpr float kGrowSeconds = 0.5f, kHangSeconds = 0.5f;
-  const Vec3 view = moveCamera->object->Position();
-  Vec2 place{view.x, view.y + 5};
-  while (!Space().InCircle(place, 1).empty()) ++place.y;  // a pillar may have been left there
-  player->Appear(place);
+  constexpr float kGrowSeconds = 0.5f, kHangSeconds = 0.5f, kRadius = 0.9f;
+  const float standing = moveCamera->object->Position().y + moveCamera->below;
+  const int top = int(std::lround(standing - kRadius));
+  for (const Ref<Brick>& one : listBricks) {
+    if (one->isLive) ShowExplodeEffect(one);
+  }
+  ClearBricks();
+  SpawnBricks(brickResources[0], top);
+  currentRow = top - 1;
+  player->Appear({0, float(top) + 1.2f});
+  GrowTower();
   SwitchStatus(PlayGame);
   for (float scale = 0; scale < 1;) {
     co_await NextFrame();

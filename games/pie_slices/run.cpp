@@ -45,6 +45,10 @@ void MainController::OnStart() {
   SetScore(Prefs::CurrentScore());
   After(kUntilBoard, [this] { ShowSliceUI(); });
   CUtils::ShowBannerAd();
+  // What flies while the player goes back to the hub counts no more: its board has been kept already.
+  framework::hub->onReturnBegins.Add(this, [this] {
+    if (placing_) placing_->Stop();
+  });
 }
 
 void MainController::OnFrame() {
@@ -132,10 +136,10 @@ REGISTER(ConfigController, config);
 REGISTER(MainController, slots, slicePrefabs, centerTr, comingUpTr, scoreText, currentLevelText,
          nextLevelText, progressImage, circle1, circle2, progressColor, outofMoveObj, levelCompleteObj,
          textEase, homeScreenObj, collectionScreen, pauseScreenObj, sliceUnlockedScene, soundIconHome,
-         vibrateIconHome, soundIcon, vibrateIcon, addToSlotClip, explosionClip, buttonClip, cannotClip,
-         completeClip, outofMoveClip, sliceCollection, collectionItem, collectionContent, sliceImage,
-         OnPlayHomeClick, OnPauseClick, OnPauseClose, OnHomeClick, OnReplayClick, OnRateClick, OnToggleSound,
-         OnToggleVibrate, OnCollectionButtonClick, OnCollectionBackClick, OnUseItClick, OnLaterClick, OnBack,
-         PlayButton);
+         vibrateIconHome, soundIcon, vibrateIcon, touchClip, addToSlotClip, explosionClip, buttonClip,
+         cannotClip, completeClip, outofMoveClip, sliceCollection, collectionItem, collectionContent,
+         sliceImage, OnPlayHomeClick, OnPauseClick, OnPauseClose, OnHomeClick, OnReplayClick, OnRateClick,
+         OnToggleSound, OnToggleVibrate, OnCollectionButtonClick, OnCollectionBackClick, OnUseItClick,
+         OnLaterClick, OnBack, PlayButton);
 
 }  // namespace slices

@@ -27,7 +27,7 @@ class MainController : public BaseController {
   Ref<Popup> pauseScreenObj, sliceUnlockedScene;
   Ref<ToggleButton> soundIconHome, vibrateIconHome;
   Ref<Toggle> soundIcon, vibrateIcon;
-  Ref<Clip> addToSlotClip, explosionClip, buttonClip, cannotClip, completeClip, outofMoveClip;
+  Ref<Clip> touchClip, addToSlotClip, explosionClip, buttonClip, cannotClip, completeClip, outofMoveClip;
 
   // --- Skins (collection.cpp) ---
   std::vector<Ref<Sprite>> sliceCollection;

@@ -92,6 +92,7 @@ void MainController::OnSlotClick(const Ref<Slot>& slot) {
 Routine MainController::Place(Ref<Slot> slot) {
   constexpr float kFlySeconds = 0.2f;
   isLocked_ = true;
+  PlayClip(touchClip);
   const bool fits = slot->HasMove(currentTurn);
   if (fits) Take(currentTurn, slot->isFilled);
   slot->anim->SetTrigger("onClick");

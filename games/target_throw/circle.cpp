@@ -6,7 +6,8 @@
 namespace arrows {
 
 void Circle::OnCreate() {
-  if (!isBoss) Get<SpriteView>()->sprite = GameManager::IsWoodStage() ? woodSprite : blueWoodSprite;
+  if (isBoss) GrowWithStage();
+  else Get<SpriteView>()->sprite = GameManager::IsWoodStage() ? woodSprite : blueWoodSprite;
   if (!RandomRotation.empty()) ApplyRotation();
   if (RandomLevels.empty()) return;
   currentLevelndex = Dice().Below(int(RandomLevels.size()));
@@ -14,12 +15,20 @@ void Circle::OnCreate() {
   SpawnKnife();
 }
 
+void Circle::GrowWithStage() {
+  const int beaten = std::clamp(GameManager::Stage() / 5 - 1, 0, 5);
+  totalKnife += std::min(beaten, 4);
+  pace_ = 1 + 0.1f * float(beaten);
+}
+
 void Circle::ApplyRotation() {
   currentRoationIndex = (currentRoationIndex + 1) % int(RandomRotation.size());
   const RotationVariation& step = RandomRotation[size_t(currentRoationIndex)];
-  Tween::TurnTo(object, object->LocalAngle() + step.z, step.time)->With(step.curve)->Then([self = Ref(this)] {
-    if (self) self->ApplyRotation();
-  });
+  Tween::TurnTo(object, object->LocalAngle() + step.z, step.time / pace_)
+      ->With(step.curve)
+      ->Then([self = Ref(this)] {
+        if (self) self->ApplyRotation();
+      });
 }
 
 // --- What it carries ---

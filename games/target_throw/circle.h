@@ -25,7 +25,7 @@ class Circle : public Component {
   std::vector<RotationVariation> RandomRotation;  // one after the other, for ever, from the second on
   std::vector<LevelVariation> RandomLevels;       // one of them
   Ref<Object> hitParticle, splashParticle, WoodSplatParticle, BlueWoodSplatParticle;
-  bool isBoss = false;
+  bool isBoss = false;  // then it takes more knives and turns faster with every boss beaten before it
   Ref<Sprite> woodSprite, blueWoodSprite;  // the two looks of a normal target
   Ref<Clip> woodHitSfx, LasthitSfx;
 
@@ -40,12 +40,14 @@ class Circle : public Component {
   void OnCreate() override;
 
  private:
+  void GrowWithStage();
   void ApplyRotation();
   void SpawnApple();
   void SpawnKnife();
   void setPosInCircle(const Ref<Object>& thing, float angle, float offset, float turn) const;
   void Bump();
   Routine RelaseAllKnife();
+  float pace_ = 1;
 };
 
 }  // namespace arrows

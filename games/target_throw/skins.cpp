@@ -69,18 +69,20 @@ void KnifeShop::OnStart() {
     item->object->SetName(Join(i));
     shopItems.push_back(item);
   }
-  shopItems.at(size_t(GameManager::SelectedKnifeIndex()))->Select();
+  shopItems.at(IndexInUse())->Select();
   UpdateUI();
 }
 
-Ref<Object> KnifeShop::KnifeInUse() const {
-  const size_t index = size_t(GameManager::SelectedKnifeIndex());
-  return index < shopKnifeList.size() ? shopKnifeList[index] : nullptr;
+// The first knife, when what is stored is none that there is.
+size_t KnifeShop::IndexInUse() const {
+  const int index = GameManager::SelectedKnifeIndex();
+  return index >= 0 && size_t(index) < shopKnifeList.size() ? size_t(index) : 0;
 }
+Ref<Object> KnifeShop::KnifeInUse() const { return shopKnifeList.at(IndexInUse()); }
 
 void KnifeShop::ShowShop() {
   shopUIParent->SetActive(true);
-  const Ref<ShopItem>& inUse = shopItems[size_t(GameManager::SelectedKnifeIndex())];
+  const Ref<ShopItem>& inUse = shopItems[IndexInUse()];
   if (!inUse->selected()) inUse->Select();
   UpdateUI();
   ShowInterstitialNow();

@@ -53,6 +53,7 @@ class KnifeShop : public framework::OneOfScene<KnifeShop> {
   void UpdateUI();
   void UnlockKnife();
   void UnlockRandomKnife();
+  size_t IndexInUse() const;
   Ref<Object> KnifeInUse() const;
 
   void OnStart() override;

@@ -130,6 +130,7 @@ void SpawnableObstacle::Shrink() {
 void LevelController::OnCreate() {
   Latest::OnCreate();
   if (patterns.empty()) isUsePatterns = false;
+  pos_.z = nextObstacle_ = firstObstacle;
   auto add = [this](int point) {
     if (point != 0) recalcPoints_.push_back(point);
   };
@@ -197,13 +198,22 @@ void LevelController::PlaceObstacle() {
       isPatternNow_ = false;  // there may be single ones
     }
   } else if (singles > 0) {
-    Spawn(prefabsObstacles[size_t(Dice().Pick(obstacleRates_))]);
+    Spawn(AnotherSingle());
   } else {
     PlaceTriggerAlone();
   }
   nextObstacle_ = pos_.z;
   ++obstacleCounter_;
   if (std::erase(recalcPoints_, obstacleCounter_) > 0) CalculateRates();
+}
+
+// Two equal walls behind each other ask for nothing.
+Ref<Object> LevelController::AnotherSingle() {
+  constexpr int kTries = 5;
+  Ref<Object> next;
+  for (int i = 0; i < kTries && (!next || next == last_); ++i)
+    next = prefabsObstacles[size_t(Dice().Pick(obstacleRates_))];
+  return next;
 }
 
 void LevelController::PlaceTriggerAlone() {
@@ -225,6 +235,7 @@ Ref<Object> LevelController::NextOfPattern() {
 }
 
 void LevelController::Spawn(const Ref<Object>& prefab) {
+  last_ = prefab;
   Ref<SpawnableObstacle> obstacle = PoolManager::Get<SpawnableObstacle>(prefab);
   obstacle->object->SetPosition(pos_);
   obstacle->object->SetActive(true);
@@ -248,6 +259,7 @@ REGISTER(SpawnableObstacle, end, checkDelay, spawnRate, startPos, endPos, speedR
 REGISTER_RECORD(ObstaclesPattern, startPos, endPos, spawnRate, obstacles);
 REGISTER_RECORD(PipeMaterial, color, second);
 REGISTER(LevelController, prefabPipe, prefabTrigger, isUseSingleObstacles, isUsePatterns, prefabsObstacles,
-         spaceBetweenObstacles, patterns, materialPipeLight, materialPipeDark, colors, colorLength);
+         firstObstacle, spaceBetweenObstacles, patterns, materialPipeLight, materialPipeDark, colors,
+         colorLength);
 
 }  // namespace vortex

@@ -81,6 +81,7 @@ class LevelController : public Latest<LevelController> {
   Ref<Object> prefabPipe, prefabTrigger;
   bool isUseSingleObstacles = true, isUsePatterns = true;
   std::vector<Ref<Object>> prefabsObstacles;
+  float firstObstacle = 18;  // after three seconds of free flight
   float spaceBetweenObstacles = 9;
   std::vector<ObstaclesPattern> patterns;
   PipeMaterial materialPipeLight, materialPipeDark;
@@ -98,6 +99,7 @@ class LevelController : public Latest<LevelController> {
   void PlaceTriggerAlone();
   void CalculateRates();
   Ref<Object> NextOfPattern();
+  Ref<Object> AnotherSingle();
   void Spawn(const Ref<Object>& prefab);
   void AdvanceColor();
 
@@ -107,6 +109,7 @@ class LevelController : public Latest<LevelController> {
   bool isPatternNow_ = false;
   float nextPipe_ = 0, nextObstacle_ = 0;
   Vec3 pos_;
+  Ref<Object> last_;  // template of the last obstacle
 };
 
 }  // namespace vortex

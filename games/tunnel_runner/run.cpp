@@ -35,7 +35,6 @@ void GameplayController::Play() {
       return ChangeState(states::PLAY);
     case states::DEATH:
       ChangeState(states::MENU);
-      ScoreHandler::instance->SetScore(0);
       PoolManager::DisposeAll();
       return Stage().Reload();
     case states::PLAY:
@@ -68,16 +67,16 @@ void GameplayController::Death() {
   ChangeState(states::DEATH);
   ads::HideBanner();
   const int score = scores->Score();
-  if (score >= ScoreHandler::HighScore()) framework::KivoraEvents::AddCurrencyToUnlockGames(score / 2);
+  if (score >= scores->HighScore()) framework::KivoraEvents::AddCurrencyToUnlockGames(score / 2);
   OneMoreChanceController::instance->ResetState();
   if (++deathCounter_ >= deathsForAds && deathsForAds > 0) deathCounter_ = 0;
   kivora::NetworkStatsSender::instance->SubmitScore(score, true);
-  if (scores->highscoreScoredInThisSession) {
+  if (scores->HighscoreScoredInThisSession()) {
     framework::ToastMessage().showToastOnUiThread("New highscore reached!");
     PlayerPrefsManager::SetInt("matches_since_last_highscore", 0);
   } else {
     Count("matches_since_last_highscore");
-    if (ScoreHandler::HighScore() > 0) showInter = true;
+    if (scores->HighScore() > 0) showInter = true;
   }
   ads::ShowInterstitial();
 }
@@ -96,20 +95,18 @@ void GameplayController::StopForAds() {
   if (state_ == states::PLAY) ChangeState(states::STOPPED);
 }
 
-// --- Score ---
-
-void ScoreHandler::SetScore(int value) {
-  Count("LIFETIMESCORE", std::max(0, value - score_));
-  score_ = value;
-  if (score_ > HighScore()) {
-    PlayerPrefsManager::SetInt("HIGHSCORE", score_);
-    if (!std::exchange(highscoreScoredInThisSession, true)) onNewHighscore();
-  }
-  onScoreChanged(score_);
+// Nobody comes back into a flight at full speed.
+void GameplayController::OnPause(bool paused) {
+  if (!paused || state_ != states::PLAY) return;
+  ChangeState(states::STOPPED);
+  UIController::instance->panelTryWait->SetActive(true);
 }
 
+// --- Score ---
+
 void ScoreHandler::AddScore(int value) {
-  SetScore(score_ + value);
+  IncreaseScore(value);
+  onScoreChanged(Score());
   Log("mid+ ", value);
   for (int i = 0; i < value; ++i) CountForReward();
 }
@@ -125,8 +122,8 @@ void ScoreHandler::CountForReward() {
 }
 
 void ScoreHandler::ConsumeStars(int count) {
-  Count("SPECIALPOINTS", -count);
-  onSpecialPointsChanged(Stars());
+  RemoveSpecialPoints(count);
+  onSpecialPointsChanged(SpecialPoints());
 }
 
 // --- Flight ---
@@ -135,7 +132,9 @@ void InputController::OnFrame() {
   constexpr float kLeast = 0.0001f;
   delta = {};
   if (Touches().IsDown()) delta = Touches().Pointer().moved / std::max(screen->PixelsPerUnit(), kLeast);
-  if (delta.Length() > kLeast) onMoved(delta.x);
+  if (delta.Length() <= kLeast) return;
+  onMoved(delta.x);
+  if (GameplayController::instance->State() == states::PLAY) hint->SetActive(false);
 }
 
 void CameraController::OnStart() { InputController::instance->onMoved.Add(this, &CameraController::Steer); }
@@ -155,7 +154,7 @@ void CameraController::OnFrame() {
 void PlayerController::OnStart() {
   GameplayController::instance->onSatateChanged.Add(this, &PlayerController::OnState);
   ScoreHandler::instance->onScoreChanged.Add(this, &PlayerController::OnScore);
-  ScoreHandler::instance->onNewHighscore.Add(this, [this] { Play(bestSound); });
+  ScoreHandler::instance->onScoredHighscore.Add(this, [this](int) { Play(bestSound); });
   SkinsController::instance->onSkinChanged.Add(this, &PlayerController::UseSkin);
   UseSkin();
 }
@@ -174,8 +173,8 @@ void PlayerController::OnState(states state) {
   colliderComes_ = nullptr;
   isRotate_ = state == states::PLAY;
   if (state != states::PLAY) hasCollider_ = false;
-  model->SetActive(state != states::DEATH);
   if (state == states::PLAY) {
+    model->SetActive(true);
     running->Play();
     death->Stop();
     colliderComes_ = After(kSafe, [this] {
@@ -185,12 +184,20 @@ void PlayerController::OnState(states state) {
   } else {
     running->Stop();
   }
-  if (state == states::DEATH) After(0, [this] { death->Play(); });
+  if (state == states::DEATH) Burst();
+}
+
+void PlayerController::Burst() {
+  if (!model->IsActive()) return;
+  model->SetActive(false);
+  After(0, [this] { death->Play(); });
 }
 
 void PlayerController::OnScore(int score) {
   if (score == 0) return;
-  Play(pointSound, 0.6f);
+  // Up the scale and down again.
+  const int last = int(pointSounds.size()) - 1, step = last > 0 ? (score - 1) % (2 * last) : 0;
+  Play(pointSounds.at(size_t(step <= last ? step : 2 * last - step)), 0.6f);
   Ref<Object> text = PoolManager::Get(pointText, CameraController::instance->object);
   text->SetPosition(object->Position());
   text->SetLocalAngles({});
@@ -234,6 +241,7 @@ void PlayerController::Hit() {
     return game->Death();
   }
   game->StopForAds();
+  Burst();
   OneMoreChanceController::instance->Activate(
       this, [game] { game->Revive(); },
       [game] {
@@ -250,9 +258,9 @@ void DisableByTimer::OnEnable() {
 REGISTER_ENUM(states, MENU, PLAY, STOPPED, DEATH);
 REGISTER(GameplayController, deathsForAds, Play);
 REGISTER(ScoreHandler);
-REGISTER(InputController, screen);
+REGISTER(InputController, screen, hint);
 REGISTER(CameraController, speedMove, speedPerObstacle, playerSpace, sideSpeed, colorLight, colorDark);
-REGISTER(PlayerController, speedRotate, radius, model, running, death, collecting, pointText, pointSound,
+REGISTER(PlayerController, speedRotate, radius, model, running, death, collecting, pointText, pointSounds,
          starSound, hitSound, bestSound);
 REGISTER(DisableByTimer, time);
 

@@ -24,36 +24,34 @@ class GameplayController : public framework::SingletonMono<GameplayController> {
   bool IsNight() const { return PlayerPrefsManager::GetBool("Night", true); }
   void SetDeathsForAds(int deaths);
   void StopForAds();
+  void OnPause(bool paused) override;
 
  private:
   states state_ = states::MENU;
   int deathCounter_ = 0;
 };
 
-class ScoreHandler : public Latest<ScoreHandler> {
+// A point for each wall that was passed, and stars for skins.
+class ScoreHandler : public arcade::ScoreHandler {
  public:
+  static constexpr LatestAs<ScoreHandler> instance{};
   Event<int> onScoreChanged, onSpecialPointsChanged;
-  Event<> onNewHighscore;  // once in a run
-  bool highscoreScoredInThisSession = false;
 
-  int Score() const { return score_; }
-  void SetScore(int value);
   void AddScore(int value);
-  static int HighScore() { return PlayerPrefsManager::GetInt("HIGHSCORE"); }
-  static int Stars() { return PlayerPrefsManager::GetInt("SPECIALPOINTS"); }
   void CollectStar(int) { ConsumeStars(-1); }
   void ConsumeStars(int count);
 
  private:
   void CountForReward();
-  int score_ = 0, currentScore_ = 0;
+  int currentScore_ = 0;
 };
 
 class InputController : public Latest<InputController> {
  public:
   Ref<Canvas> screen;  // drags are measured in its units
   Event<float> onMoved;
-  Vec2 delta;  // of this frame
+  Vec2 delta;        // of this frame
+  Ref<Object> hint;  // shown until the first drag
   void OnFrame() override;
 };
 
@@ -81,7 +79,8 @@ class PlayerController : public Latest<PlayerController> {
   Ref<Object> model;        // holds the skin
   Ref<Particles> running, death, collecting;
   Ref<Object> pointText;
-  Ref<Clip> pointSound, starSound, hitSound, bestSound;
+  std::vector<Ref<Clip>> pointSounds;  // up and down again
+  Ref<Clip> starSound, hitSound, bestSound;
 
   bool HasCollider() const { return hasCollider_; }
   void Hit();
@@ -92,6 +91,7 @@ class PlayerController : public Latest<PlayerController> {
   void OnState(states state);
   void OnScore(int score);
   void UseSkin();
+  void Burst();
   void TouchThings();
   Ref<Task> colliderComes_;
   bool hasCollider_ = false, isRotate_ = false;

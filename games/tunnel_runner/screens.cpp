@@ -49,7 +49,7 @@ bool SkinsController::UnlockSkin(int id) {
     Log("Skin already unlocked");
     return false;
   }
-  if (ScoreHandler::Stars() < skin.cost) {
+  if (ScoreHandler::instance->SpecialPoints() < skin.cost) {
     Log("Not enough stars");
     return false;
   }
@@ -69,7 +69,7 @@ void SkinsPanel::OnStart() {
 
 void SkinsPanel::Refresh() {
   constexpr float kBesideStar = 22;
-  stars->text = Join(ScoreHandler::Stars());
+  stars->text = Join(ScoreHandler::instance->SpecialPoints());
   for (const Ref<Object>& old : std::vector(parent->Children())) {
     old->SetActive(false);
     old->Destroy();
@@ -105,23 +105,30 @@ void UIController::OnStart() {
   if (lost > 0 && lost % kLong == 0) {
     framework::ToastMessage().showToastOnUiThread("Try reaching a new high score!");
   }
+  if (std::exchange(*playsAtOnce, false)) After(0, [this] { OnClickPlay(); });
 }
 
-void UIController::ShowBest() { textBestScore->text = Join("HIGHSCORE: ", ScoreHandler::HighScore()); }
+// From the end of a run to the menu.
+void UIController::OnClickMenu() { GameplayController::instance->Play(); }
+
+void UIController::ShowBest() {
+  textBestScore->text = Join("HIGHSCORE: ", ScoreHandler::instance->HighScore());
+}
 
 void UIController::OnState(states state) {
   if (state == states::STOPPED) return;
   panelMenu->SetActive(false);
   panelEnd->SetActive(state == states::DEATH);
   panelGame->SetActive(state != states::DEATH);
-  textStars->text = Join(ScoreHandler::Stars());
+  textStars->text = Join(ScoreHandler::instance->SpecialPoints());
   if (state == states::MENU) ShowBest();
   if (state != states::DEATH) return;
   textEndScore->text = Join("SCORE: ", ScoreHandler::instance->Score());
-  textEndStars->text = Join(ScoreHandler::Stars());
+  textEndStars->text = Join(ScoreHandler::instance->SpecialPoints());
 }
 
 void UIController::OnClickPlay() {
+  if (GameplayController::instance->State() == states::DEATH) playsAtOnce = true;
   if (std::exchange(*GameplayController::showInter, false)) {
     ads::ShowInterstitial([] { Log("interstitial shown"); });
   }
@@ -156,7 +163,7 @@ REGISTER(SkinsController, skins);
 REGISTER(SkinsPanel, stars, button, parent);
 REGISTER(UIController, panelMenu, panelGame, panelEnd, panelSkins, panelOneMoreTry, panelTryWait,
          panelRevived, textScore, textStars, textEndScore, textEndStars, textBestScore, toggleNight,
-         OnClickPlay, OnClickTry, OnClickNight, OnClickRevivepPlay, ShowSkinMenu, ShowPanelMenu);
+         OnClickPlay, OnClickMenu, OnClickTry, OnClickNight, OnClickRevivepPlay, ShowSkinMenu, ShowPanelMenu);
 REGISTER(GamePanel);
 REGISTER(MenuPanel);
 

@@ -49,7 +49,10 @@ class UIController : public Latest<UIController> {
   Ref<Text> textScore, textStars, textEndScore, textEndStars, textBestScore;
   Ref<Toggle> toggleNight;
 
+  static inline const PerApp<bool> playsAtOnce{false};  // after the scene has been loaded anew
+
   void OnClickPlay();
+  void OnClickMenu();
   void OnClickTry(bool isTry);
   void OnClickRevivepPlay();
   void OnClickNight(bool isNight) { GameplayController::instance->SetNightMode(isNight); }

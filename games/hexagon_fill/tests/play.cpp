@@ -179,6 +179,7 @@ TEST_F(HexagonFill, HelpsWithHints) {
   play.Tap("Tools/Hint");
   EXPECT_EQ(play.TextOf("Count/Label"), "2") << "all is shown already: nothing to pay for";
   Solve();
+  EXPECT_TRUE(Region().hintPieces.empty());
   EXPECT_FALSE(*GameState::canPlay) << "hints are not in the way";
 }
 

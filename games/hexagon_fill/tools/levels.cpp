@@ -32,9 +32,14 @@ Plan PlanOf(int world, int level) {
       {{6, 18}, {0, 0}, 3.4f}, {{15, 25}, {0, 1}, 3.7f}, {{21, 31}, {0, 3}, 3.9f}, {{27, 38}, {1, 4}, 4.0f}};
   const Range& range = kWorlds[world - 1];
   auto between = [&](const int(&ends)[2]) { return ends[0] + (ends[1] - ends[0]) * (level - 1) / 59; };
-  const int cells = between(range.cells), stones = between(range.stones);
-  return {cells, stones, std::clamp(int(std::lround(float(cells) / range.pieceSize)), 2, 10),
-          int(std::ceil(std::sqrt(float(cells + stones) * 1.25f)))};
+  const int stones = between(range.stones);
+  int cells = between(range.cells),
+      pieces = std::clamp(int(std::lround(float(cells) / range.pieceSize)), 2, 10);
+  if (world == 1) {  // two pieces teach how it goes; soon there is something to think about
+    pieces = level <= 3 ? 2 : level <= 8 ? 3 : std::max(4, pieces);
+    cells = std::max(cells, pieces * 3);
+  }
+  return {cells, stones, pieces, int(std::ceil(std::sqrt(float(cells + stones) * 1.25f)))};
 }
 
 bool IsConnected(const std::set<Cell>& cells) {

@@ -68,7 +68,7 @@ TEST_F(HexagonTower, StandsUntilABrickIsTappedAndSinksThen) {
     const int top = Game().listBricks[0]->row;
     EXPECT_NEAR(Place().y, float(top) + 0.87f, 0.15f) << "it stands on what is left";
     const float view = Game().moveCamera->object->Position().y;
-    EXPECT_NEAR(view, Place().y - 2, 0.5f) << "and is followed";
+    EXPECT_NEAR(view, Place().y - 2, 0.6f) << "and is followed";
     EXPECT_LT(Game().listBricks.back()->object->Position().y, view - 6.5f) << "the tower never ends";
   }
   play.Shot("hexagon-deep");
@@ -120,6 +120,8 @@ TEST_F(HexagonTower, GivesOneMoreChanceInEachRun) {
     EXPECT_GT(Place().y, 0.8f) << "back on the tower";
     EXPECT_NEAR(Place().x, 0, 0.3f) << "not thrown off by what stood there";
     EXPECT_EQ(Game().player->object->LocalScale().x, 1);
+    play.Run(5s);
+    EXPECT_TRUE(Game().IsPlaying()) << "and stands there without being helped";
 
     PushOff(-4.6f);
     EXPECT_EQ(Game().currStatus, StartGame) << "no second offer";

@@ -118,7 +118,7 @@ TEST_F(PieSlices, CompleteALevelOnceEvenIfThePlayerLeavesAtThatMoment) {
   std::vector<int> paid;
   framework::hub->onUnlockCurrency.Add([&](int amount) { paid.push_back(amount); });
   Ref<kivora::FirebaseLogger> logger = kivora::FirebaseLogger::instance;  // looks for its service
-  Prefs::SetCurrentLevel(3);
+  Prefs::SetCurrentLevel(2);
   Game().SetupNewGame();
   Begin();
   Game().SetScore(Game().fullScore - 1);
@@ -127,24 +127,24 @@ TEST_F(PieSlices, CompleteALevelOnceEvenIfThePlayerLeavesAtThatMoment) {
   play.Shot("pie-complete");
   EXPECT_FALSE(play.CanTap("PauseKey"));
   EXPECT_THAT(paid, ElementsAre(10));
-  EXPECT_THAT(kivora::LoggedEvents(), ElementsAre("level_complete item_id=0 game_id=undefined score=4"));
+  EXPECT_THAT(kivora::LoggedEvents(), ElementsAre("level_complete item_id=0 game_id=undefined score=3"));
 
+  play.Restart();
+  play.Run(2s);
+  EXPECT_EQ(Prefs::CurrentLevel(), 3);
+  EXPECT_EQ(Prefs::TotalLevelComplete(), 1);
+  EXPECT_EQ(play.TextOf("Screen/Score"), "0");
+  EXPECT_TRUE(Prefs::IsSliceUnlocked(1)) << "earned by the second level";
+  EXPECT_FALSE(Prefs::IsSliceUnlocked(2));
+
+  Prefs::SetCurrentScore(40);  // enough from the start, at level 3
   play.Restart();
   play.Run(2s);
   EXPECT_EQ(Prefs::CurrentLevel(), 4);
-  EXPECT_EQ(Prefs::TotalLevelComplete(), 1);
-  EXPECT_EQ(play.TextOf("Screen/Score"), "0");
-  EXPECT_TRUE(Prefs::IsSliceUnlocked(1)) << "earned by the third level";
-  EXPECT_FALSE(Prefs::IsSliceUnlocked(2));
-
-  Prefs::SetCurrentScore(40);  // enough from the start, at level 4
-  play.Restart();
-  play.Run(2s);
-  EXPECT_EQ(Prefs::CurrentLevel(), 5);
 }
 
-TEST_F(PieSlices, BringNewSkinsEveryThirdLevel) {
-  Prefs::SetCurrentLevel(3);
+TEST_F(PieSlices, BringNewSkinsEverySecondLevel) {
+  Prefs::SetCurrentLevel(2);
   Game().SetupNewGame();
   Begin();
   Game().SetScore(100);
@@ -154,7 +154,7 @@ TEST_F(PieSlices, BringNewSkinsEveryThirdLevel) {
   play.Run(0.4s);
   EXPECT_EQ(Prefs::CurrentSliceItem(), 1);
   EXPECT_EQ(Game().currentSlice->faces[0]->sprite, Game().sliceCollection[1]);
-  EXPECT_EQ(play.TextOf("Level/Current/Label"), "4");
+  EXPECT_EQ(play.TextOf("Level/Current/Label"), "3");
 
   for (int skin = 0; skin < int(Game().sliceCollection.size()); ++skin) Prefs::UnlockSlice(skin);
   Prefs::SetCurrentLevel(6);
@@ -163,7 +163,7 @@ TEST_F(PieSlices, BringNewSkinsEveryThirdLevel) {
   EXPECT_FALSE(play.IsVisible("Screen/Unlocked")) << "there are no more";
 }
 
-TEST_F(PieSlices, GoOnAfterALossForOneVideoARun) {
+TEST_F(PieSlices, GoOnAfterALossForTwoVideosARun) {
   const struct {
     std::string button;
     bool goesOn;
@@ -191,7 +191,12 @@ TEST_F(PieSlices, GoOnAfterALossForOneVideoARun) {
     if (!one.goesOn) continue;
     EXPECT_EQ(Game().currentTurn, One(1));
     Lose();
-    EXPECT_FALSE(Game().hasNoMove) << "the second loss ends the run";
+    play.Run(1s);
+    play.Tap("Revive/Panel/Sheet/Watch");
+    play.Run(1s);
+    EXPECT_EQ(play.TextOf("Screen/Score"), "8");
+    Lose();
+    EXPECT_FALSE(Game().hasNoMove) << "the third loss ends the run";
     EXPECT_EQ(play.TextOf("Screen/Score"), "0");
   }
 }

@@ -81,6 +81,15 @@ TEST_F(Visitor, AsksBeforeTheBackKeyLeaves) {
   EXPECT_EQ(play.TextOf("Toast/Background/Message"), "Press again to exit game");
 }
 
+TEST_F(Visitor, AKnifeThatIsNotInTheShopReadsAsTheFirst) {
+  for (int stored : {99, -1}) {
+    GameManager::SetSelectedKnifeIndex(stored);
+    Stage().Reload();
+    play.Run(0.5s);
+    EXPECT_EQ(KnifeShop::instance->KnifeInUse(), KnifeShop::instance->shopKnifeList[0]) << stored;
+  }
+}
+
 TEST_F(Visitor, BuysTheKnifeThatIsShown) {
   OpenShop(250);
   EXPECT_EQ(play.TextOf("Shopping/Sheet/Count"), "1/9");

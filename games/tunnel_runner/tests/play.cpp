@@ -53,8 +53,8 @@ TEST_F(Player, PassesWallsByDraggingAndIsHitWithoutIt) {
 }
 
 TEST_F(Player, HasOneChanceInEachRun) {
+  StartGame();
   for (int run = 0; run < 2; ++run) {
-    StartGame();
     PlayerController::instance->radius = -1;  // only this test hits it
     play.Run(1.5s);
     PlayerController::instance->Hit();
@@ -71,9 +71,9 @@ TEST_F(Player, HasOneChanceInEachRun) {
     PlayerController::instance->Hit();
     EXPECT_EQ(State(), states::DEATH);
     play.Run(0.5s);
-    play.Tap("End/Sheet/Again");
+    play.Tap(run == 0 ? "End/Sheet/Again" : "End/Sheet/Menu");
     play.Run(0.5s);
-    EXPECT_EQ(State(), states::MENU);
+    EXPECT_EQ(State(), run == 0 ? states::PLAY : states::MENU);
   }
   EXPECT_EQ(Kept("persistent_matches_count"), 2);
 }
@@ -95,11 +95,28 @@ TEST_F(Player, IsPaidForABestScoreAndSeesAnAdAfterALesserOne) {
     EXPECT_EQ(*GameplayController::showInter, one.sinceBest > 0);
     EXPECT_EQ(play.TextOf("End/Sheet/Score"), Join("SCORE: ", one.score));
     play.Run(0.5s);
-    play.Tap("End/Sheet/Again");
+    play.Tap("End/Sheet/Menu");
     play.Run(0.5s);
   }
   EXPECT_EQ(Kept("LIFETIMESCORE"), 104);
   EXPECT_EQ(play.TextOf("Menu/Best"), "HIGHSCORE: 30");
+}
+
+TEST_F(Player, IsToldToDragAndHasTimeToLearnIt) {
+  StartGame();
+  EXPECT_TRUE(play.IsVisible("Game/Hint"));
+  play.Run(3s);
+  EXPECT_EQ(State(), states::PLAY) << "nothing is in the way yet";
+  play.DragAt({270, 480}, {300, 480});
+  play.Frames(2);
+  EXPECT_FALSE(play.IsVisible("Game/Hint"));
+
+  play.app().SetPaused(true);
+  play.app().SetPaused(false);
+  play.Run(0.5s);
+  EXPECT_EQ(State(), states::STOPPED);
+  play.Tap("TryWait/Sheet/GoOn");
+  EXPECT_EQ(State(), states::PLAY);
 }
 
 TEST_F(Player, BuysASkinWithItsLastStarsAndKeepsIt) {
@@ -111,7 +128,7 @@ TEST_F(Player, BuysASkinWithItsLastStarsAndKeepsIt) {
   EXPECT_EQ(SkinsController::instance->CurrentSkin(), 0) << "too dear";
   play.Tap("Skin1");
   play.Run(0.5s);
-  EXPECT_EQ(ScoreHandler::Stars(), 0);
+  EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 0);
   EXPECT_FALSE(play.IsVisible("Skins/Sheet"));
   play.Restart();
   play.Run(0.5s);
