@@ -70,6 +70,8 @@ void LifePopup::OnStart() {
 }
 
 void LifePopup::RecoveryButtonClick() {
+  OnStart();  // one may have come back meanwhile
+  if (cost == 0) return;
   if (!PayCoins(cost)) return Find<MapScene>()->CoinButtonClick();
   Find<Life>()->AddLife(Configure::instance->maxLife);
   OnStart();
