@@ -1,7 +1,7 @@
 // A player who knows nothing of any game: taps, drags, keys, a window that changes, ads at any moment.
 // Wherever that ends, the way back to the catalogue is open to a finger, and nothing stands still.
 //
-//   KIVORA_SESSIONS=200 ./test every_game      as many sessions of each game; one otherwise
+//   KIVORA_SESSIONS=200 ./test every_game      as many sessions of each game; three otherwise
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -119,7 +119,7 @@ class RandomHands {
 
 TEST(EveryGame, LetsRandomHandsFindTheWayBack) {
   const char* wanted = std::getenv("KIVORA_SESSIONS");
-  const int sessions = wanted ? std::atoi(wanted) : 1;
+  const int sessions = wanted ? std::atoi(wanted) : 3;
   constexpr int kActs = 40;
   Play play("hub", "EverythingOpen", {.beforeScene = [](App&) {
               ConsentAnswer{}.Save();
@@ -128,6 +128,7 @@ TEST(EveryGame, LetsRandomHandsFindTheWayBack) {
   play.ExpectError("the lantern fell");
   play.Run(1s);
   for (const std::string& name : PackedGames()) {
+    if (name == "lantern" || name == "widgets") continue;  // no games
     for (int session = 1; session <= sessions; ++session) {
       SCOPED_TRACE(Join(name, ", session ", session));
       RandomHands hands(play, uint64_t(session));
