@@ -1,8 +1,8 @@
 #include "games/brick_volley/volley.h"
 
 #include "games/brick_volley/ball.h"
-#include "games/brick_volley/run.h"
 #include "games/brick_volley/launcher.h"
+#include "games/brick_volley/run.h"
 #include "hub_services/ads/ads.h"
 
 namespace ballhit {
@@ -10,7 +10,8 @@ namespace ballhit {
 void ShootHandler::OnFrame() {
   if (GameManager::instance->gameState != GameManager::GameState::kGame) return;
   if (BallsContainer::instance->ChildCount() == 0) {
-    if (Touches().WentUp() && Pointer::instance->IsShotAllowed()) Run(ShootBalls());
+    const bool isLetGo = Touches().WentUp() && !Touches().Pointer().isCancelled;
+    if (isLetGo && Pointer::instance->IsShotAllowed()) Run(ShootBalls());
     fastForward->SetActive(false);
   } else if (!fastForward->IsActiveSelf()) {
     timer_ += Time().step;

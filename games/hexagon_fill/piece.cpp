@@ -84,7 +84,7 @@ void Piece::OnRelease(const Touch& touch) {
   Follow(touch);
   TileRegion::instance->Highlight({});
   Tween::StopAll(object);
-  if (matches.empty()) FlyToBottom(kToBottom);
+  if (touch.isCancelled || matches.empty()) FlyToBottom(kToBottom);
   else FlyToBoard();
 }
 

@@ -290,7 +290,7 @@ void GamePlayManager::Handle(bool mayShoot) {
     AimAt(column);
     if (input.WentUp() || !input.IsDown()) {
       m_Press = false;
-      waitingShot_ = column;
+      if (!input.Pointer().isCancelled) waitingShot_ = column;
     }
   }
   if (waitingShot_ && mayShoot) Shoot(*waitingShot_);

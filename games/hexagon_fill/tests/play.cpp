@@ -125,6 +125,11 @@ TEST_F(HexagonFill, TakesAPieceOnlyWhereAllOfItFits) {
   play.Run(1s);
   EXPECT_EQ(first->status, Piece::OnBottom);
   for (const auto& [cell, slot] : Region().slots) EXPECT_FALSE(slot->hasCover);
+
+  Put(0, home);
+  play.Key(Key::kEscape);
+  play.Run(1s);
+  EXPECT_EQ(first->status, Piece::OnBottom) << "a pause makes no move";
 }
 
 TEST_F(HexagonFill, KeepsASolvedBoardAndBeginsItAnew) {
