@@ -1,0 +1,92 @@
+#include "games/letter_wheel/extra_words.h"
+
+#include "games/letter_wheel/saved.h"
+
+namespace words {
+
+namespace {
+
+int Target() { return std::max(1, ConfigController::Config().extraWordTarget); }
+
+}  // namespace
+
+void ExtraWord::Load(int newLevel) {
+  level_ = newLevel;
+  extraWords = Prefs::GetExtraWords(level_);
+  UpdateUI();
+}
+
+void ExtraWord::UpdateUI() {
+  const int progress = Prefs::ExtraProgress(), last = int(jars.size()) - 1;
+  jar->sprite = jars.at(size_t(std::min(last, progress * last / Target())));
+  lightOpenEffect->SetActive(progress >= Target());
+  count->text = Join(progress);
+}
+
+// The word counts at once; its letters only show where it went.
+void ExtraWord::ProcessWorld(const std::string& word) {
+  if (std::find(extraWords.begin(), extraWords.end(), word) != extraWords.end()) {
+    Sound::instance->Play(Sound::Again);
+    return Toast::instance->ShowMessage("You have found this extra word already", 1.2f);
+  }
+  extraWords.push_back(word);
+  Prefs::SetExtraWords(level_, extraWords);
+  Prefs::CountExtraWord();
+  Fly(word);
+}
+
+void ExtraWord::Fly(const std::string& word) {
+  constexpr float kApart = 0.05f, kSeconds = 0.4f, kFrom = 0.8f, kTo = 0.4f, kSideways = 0.4f,
+                  kSquash = 0.08f;
+  const Vec3 start = beginPoint->Position(), end = jar->object->Position();
+  for (size_t i = 0; i < word.size(); ++i) {
+    const float delay = kApart * float(word.size() - 1 - i);  // the last letter leaves first
+    Ref<Object> flying = letter->CopyAt(start, object->Parent());
+    flying->Get<Text>()->text = word.substr(i, 1);
+    flying->SetLocalScale(kFrom);
+    Tween::MoveAlong(flying, {start, CUtils::GetMiddlePoint(start, end, kSideways), end}, kSeconds)
+        ->After(delay);
+    Tween::ScaleTo(flying, kTo, kSeconds)->After(delay)->Then([flying] { flying->Destroy(); });
+  }
+  After(kApart * float(word.size()) + kSeconds, [this] {
+    UpdateUI();
+    Sound::instance->Play(Sound::Extra);
+    Tween::PunchScale(jar->object, {kSquash, -kSquash, 0}, kSeconds, 1);
+  });
+}
+
+void ExtraWord::OnClick() {
+  Sound::instance->PlayButton();
+  DialogController::instance->ShowDialog(DialogType::ExtraWord, DialogShow::REPLACE_CURRENT);
+}
+
+// --- The claim ---
+
+void ExtraWordDialog::Show() {
+  Dialog::Show();
+  Refresh();
+}
+
+void ExtraWordDialog::Refresh() {
+  const int current = Prefs::ExtraProgress();
+  progress->fill = std::clamp(float(current) / float(Target()), 0.0f, 1.0f);
+  progressText->text = Join(current, "/", Target());
+  claimButton->interactable = current >= Target();
+}
+
+void ExtraWordDialog::Claim() {
+  if (Prefs::ExtraProgress() < Target()) return;
+  const int rubies = Target() * ConfigController::Config().extraWordAward;
+  Prefs::SetExtraProgress(Prefs::ExtraProgress() - Target());
+  Refresh();
+  if (ExtraWord::instance) ExtraWord::instance->UpdateUI();
+  const auto pay = [] { CurrencyController::CreditBalance(1); };
+  if (Ref<FlightTarget> counter = Stage().Find<FlightTarget>())
+    return counter->Fly(claimButton->object, rubies, pay);
+  CurrencyController::CreditBalance(rubies);
+}
+
+REGISTER(ExtraWord, jar, jars, lightOpenEffect, count, letter, beginPoint, OnClick);
+REGISTER(ExtraWordDialog, progress, progressText, claimButton, Claim);
+
+}  // namespace words

@@ -1,0 +1,160 @@
+#include "games/letter_wheel/screens.h"
+
+#include "engine/draw/screen.h"
+#include "framework/hub.h"
+#include "games/letter_wheel/crossword.h"
+#include "games/letter_wheel/extra_words.h"
+#include "games/letter_wheel/saved.h"
+#include "games/letter_wheel/wheel.h"
+#include "hub_services/analytics/network_stats_sender.h"
+
+namespace words {
+
+namespace {
+
+void PlayClick() { Sound::instance->PlayButton(); }
+
+}  // namespace
+
+// --- Home and map ---
+
+void HomeController::OnStart() {
+  BaseController::OnStart();
+  CUtils::ShowBannerAd();
+}
+
+void HomeController::OnClick(int button) {
+  PlayClick();
+  if (button == PLAY) CUtils::LoadScene(SceneNumber::kMap, true);
+  if (button == FACEBOOK) CUtils::LikeFacebookPage("");
+}
+
+void MapController::OnStart() {
+  BaseController::OnStart();
+  levels->onChosen.Add(this, [](int level) {
+    PlayClick();
+    Prefs::SetCurrentLevel(level);
+    CUtils::LoadScene(SceneNumber::kPlay, true);
+  });
+  levels->Show(Prefs::Road());
+  CUtils::ShowBannerAd();
+}
+
+void MapController::OnBackClick() {
+  PlayClick();
+  CUtils::LoadScene(SceneNumber::kHome, true);
+}
+
+// --- Play ---
+
+void MainController::OnStart() {
+  constexpr float kUntilLesson = 0.5f;
+  BaseController::OnStart();
+  const int level = Prefs::CurrentLevel();
+  levelText->text = Join("Level ", level + 1);
+  UpdateCost();
+  GameLevel record;
+  try {
+    record = ReadLevel(CUtils::ReadFileContent(Join("Levels/Level_", level)));
+  } catch (const std::runtime_error& error) {
+    LogError("level ", level, ": ", error.what());
+    return CUtils::LoadScene(SceneNumber::kMap);
+  }
+  Pan::instance->Load(record, level);
+  WordRegion::instance->Load(record);
+  ExtraWord::instance->Load(level);
+  if (level == 0 && Prefs::UnlockedLevel() == 0) {
+    After(kUntilLesson, [this] {
+      const Ref<Dialog> lesson = DialogController::instance->GetDialog(DialogType::HowtoPlay);
+      lesson->onDialogClosed.Add(this, [this](const Ref<Dialog>&) { ShowFirstWord(); });
+      DialogController::instance->ShowDialog(lesson, DialogShow::REPLACE_CURRENT);
+    });
+  }
+  Music::instance->ChangeMusic();
+  CUtils::ShowBannerAd();
+}
+
+// A hand goes from the first letter of an answer to its second.
+void MainController::ShowFirstWord() {
+  const Ref<Pan> pan = Pan::instance;
+  const std::string& answer = WordRegion::instance->lines.front().answer;
+  auto find = [&](char letter) {
+    const auto one = std::find_if(pan->letterTexts.begin(), pan->letterTexts.end(),
+                                  [&](const Ref<WheelLetter>& l) { return l->text->text[0] == letter; });
+    return one == pan->letterTexts.end() ? pan->object : (*one)->object;
+  };
+  hand->from = find(answer[0]);
+  hand->to = find(answer[1]);
+  hand->object->SetActive(true);
+}
+
+void MainController::UpdateCost() {
+  hintCostText->text = Join(ConfigController::Config().hintCost);
+  pickBoxCostText->text = Join(ConfigController::Config().pickBoxCost);
+}
+
+// All that the level earns is kept at once, whatever the player does until the dialog has come.
+void MainController::OnComplete() {
+  constexpr float kUntilDialog = 1;
+  constexpr int kReward = 5;
+  if (std::exchange(isGameComplete, true)) return;
+  const int level = Prefs::CurrentLevel(), unlocked = Prefs::UnlockedLevel();
+  kivora::NetworkStatsSender::instance->SubmitScore(unlocked + 1, true);
+  Log("Level complete ", level, "/", unlocked);
+  if (Prefs::Road().Solve(level)) framework::KivoraEvents::AddCurrencyToUnlockGames(kReward);
+  After(kUntilDialog, [] {
+    DialogController::instance->ShowDialog(DialogType::Win, DialogShow::REPLACE_CURRENT);
+    Sound::instance->Play(Sound::Win);
+  });
+}
+
+void MainController::OnPauseClick() {
+  PlayClick();
+  DialogController::instance->ShowDialog(DialogType::Pause, DialogShow::REPLACE_CURRENT);
+}
+
+void MainController::OnShareClick() {
+  App& app = App::Current();
+  app.device->SharePicture(app.screen->Capture().ToPng(), "");
+}
+
+// --- Dialogs ---
+
+void HowToPlayButton::OnHowToPlayClick() {
+  PlayClick();
+  DialogController::instance->ShowDialog(DialogType::HowtoPlay, DialogShow::REPLACE_CURRENT);
+}
+
+void WinDialog::Show() {
+  levelName->text = Join("LEVEL ", Prefs::CurrentLevel() + 1);
+  Dialog::Show();
+}
+
+void WinDialog::ShareClick() {
+  PlayClick();
+  if (Ref<MainController> game = MainController::Current()) game->OnShareClick();
+}
+
+void WinDialog::Leave(bool goesOn) {
+  if (!IsShowing()) return;
+  goesOn_ = goesOn;
+  OnCloseClick();
+}
+
+void WinDialog::OnDialogCompleteClosed() {
+  const int level = Prefs::CurrentLevel();
+  if (!goesOn_ || level >= Prefs::Road().Last()) return CUtils::LoadScene(SceneNumber::kMap, true);
+  Prefs::SetCurrentLevel(level + 1);
+  CUtils::LoadScene(SceneNumber::kPlay, true);
+}
+
+REGISTER_RECORD(GameConfig, interstitialAdPeriod, rewardedVideoPeriod, rewardedVideoAmount, hintCost,
+                pickBoxCost, extraWordTarget, extraWordAward, isRightToLeftLanguage);
+REGISTER(ConfigController, config);
+REGISTER(HomeController, OnClick);
+REGISTER(MapController, levels, OnBackClick);
+REGISTER(MainController, levelText, hintCostText, pickBoxCostText, hand, OnPauseClick, OnShareClick);
+REGISTER(HowToPlayButton, OnHowToPlayClick);
+REGISTER(WinDialog, levelName, NextClick, MenuClick, ShareClick);
+
+}  // namespace words

@@ -1,0 +1,61 @@
+// The three screens: home, map, play; and the dialog after a level.
+#pragma once
+
+#include "games/letter_wheel/framework.h"
+
+namespace words {
+
+class HomeController : public BaseController {
+ public:
+  enum { PLAY = 0, FACEBOOK = 2 };  // buttons
+  void OnStart() override;
+  void OnClick(int button);
+};
+
+class MapController : public BaseController {
+ public:
+  Ref<LevelChoice> levels;
+  void OnStart() override;
+  void OnBackClick();
+};
+
+class MainController : public BaseController {
+ public:
+  static Ref<MainController> Current() { return Stage().Find<MainController>(); }
+  Ref<Text> levelText, hintCostText, pickBoxCostText;
+  Ref<TutorialHand> hand;
+  bool isGameComplete = false;
+
+  void OnStart() override;
+  void UpdateCost();
+  void OnComplete();  // once
+  void OnPauseClick();
+  void OnShareClick();
+
+ private:
+  void ShowFirstWord();
+};
+
+// In the pause dialog.
+class HowToPlayButton : public Component {
+ public:
+  void OnHowToPlayClick();
+};
+
+class WinDialog : public Dialog {
+ public:
+  Ref<Text> levelName;
+  void Show() override;
+  void NextClick() { Leave(true); }
+  void MenuClick() { Leave(false); }
+  void ShareClick();
+
+ protected:
+  void OnDialogCompleteClosed() override;
+
+ private:
+  void Leave(bool goesOn);
+  bool goesOn_ = false;
+};
+
+}  // namespace words

@@ -1,0 +1,199 @@
+// The game as a player meets it.
+#include "engine/play.h"
+
+#include <gmock/gmock.h>
+
+#include "framework/hub.h"
+#include "games/letter_wheel/crossword.h"
+#include "games/letter_wheel/extra_words.h"
+#include "games/letter_wheel/saved.h"
+#include "games/letter_wheel/screens.h"
+#include "games/letter_wheel/wheel.h"
+
+namespace words {
+namespace {
+
+class LetterWheel : public testing::Test {
+ protected:
+  LetterWheel() {
+    framework::hub->onUnlockCurrency.Add([this](int amount) { paid += amount; });
+  }
+  void Open(int level) {
+    if (level > Prefs::UnlockedLevel()) Saved::SetInt("unlocked_level", level);
+    Prefs::SetCurrentLevel(level);
+    CUtils::LoadScene(SceneNumber::kPlay);
+    play.Run(0.5s);
+    if (DialogController::instance->IsDialogShowing()) {
+      play.Tap("Sheet/Close");
+      play.Run(0.5s);
+    }
+  }
+  // Spells a word with the finger.
+  void Swipe(const std::string& word) {
+    std::set<int> used;
+    bool isDown = false;
+    for (char letter : word) {
+      for (int slot = 0; slot < int(Pan::instance->indexes.size()); ++slot) {
+        if (used.contains(slot) || Pan::instance->LetterIn(slot)->text->text[0] != std::toupper(letter))
+          continue;
+        used.insert(slot);
+        const Vec2 place = play.ScreenPlace(Pan::instance->LetterIn(slot)->object);
+        if (std::exchange(isDown, true)) play.MoveTo(place, 0.05s);
+        else play.PressAt(place);
+        break;
+      }
+    }
+    play.Release();
+    play.Run(0.1s);
+  }
+  static WordRegion& Region() { return *Ref<WordRegion>(WordRegion::instance); }
+  void SolveAll() {
+    for (const LineWord& line : std::vector(Region().lines)) Swipe(line.answer);
+  }
+  int Shown() {
+    int shown = 0;
+    for (const LineWord& line : Region().lines) shown += int(line.isShown);
+    return shown;
+  }
+
+  Play play{"letter_wheel"};
+  int paid = 0;  // to the hub
+};
+
+// Every level has room on the screen for all of its answers, and no two words touch side by side.
+TEST_F(LetterWheel, EveryLevelIsWhole) {
+  for (int number = 0; number < Const::TOTAL_LEVEL; ++number) {
+    SCOPED_TRACE(number);
+    const GameLevel level = ReadLevel(CUtils::ReadFileContent(Join("Levels/Level_", number)));
+    CrosswordGenerator generator;
+    generator.SetWords(level.answers);
+    const std::vector<CrossedWord> words = generator.Generate();
+    EXPECT_EQ(words.size(), level.answers.size());
+    std::map<Position, char> letters;
+    Position low{99, 99}, high{-99, -99};
+    for (const CrossedWord& word : words) {
+      for (int i = 0; i < int(word.word.size()); ++i) {
+        const Position cell = word.CellOf(i);
+        EXPECT_EQ(letters.emplace(cell, word.word[size_t(i)]).first->second, word.word[size_t(i)]);
+        low = {std::min(low.x, cell.x), std::min(low.y, cell.y)};
+        high = {std::max(high.x, cell.x), std::max(high.y, cell.y)};
+      }
+    }
+    EXPECT_LE(high.x - low.x, 8);
+    EXPECT_LE(high.y - low.y, 8);
+  }
+}
+
+TEST_F(LetterWheel, LeadsFromTheHomeScreenToASolvedLevelAndOn) {
+  play.Run(0.5s);
+  play.Shot("letters-home");
+  play.Tap("Screen/Play");
+  play.Run(1s);
+  play.Shot("letters-map");
+  play.Tap("Level 0");
+  play.Run(1.2s);
+  play.Shot("letters-lesson");
+  play.Tap("Sheet/Close");
+  play.Run(0.5s);
+  play.Shot("letters-first");
+  SolveAll();
+  EXPECT_EQ(Prefs::UnlockedLevel(), 1);
+  EXPECT_EQ(paid, 5);
+  play.Run(2s);
+  play.Shot("letters-win");
+  play.Tap("Sheet/Next");
+  play.Run(1s);
+  EXPECT_EQ(play.TextOf("Screen/Title"), "Level 2");
+
+  Open(0);  // once more
+  SolveAll();
+  play.Run(1.5s);
+  EXPECT_EQ(Prefs::UnlockedLevel(), 1);
+  EXPECT_EQ(paid, 5);
+}
+
+TEST_F(LetterWheel, JudgesWhatIsSpelled) {
+  Open(5);  // name: name, men, mean; and amen, mane among the extra words
+  Swipe("men");
+  EXPECT_EQ(Shown(), 1);
+  Swipe("men");
+  Swipe("nm");
+  EXPECT_EQ(Shown(), 1);
+  EXPECT_EQ(Prefs::ExtraProgress(), 0);
+  Swipe("amen");
+  Swipe("amen");
+  EXPECT_EQ(Prefs::ExtraProgress(), 1) << "each extra word counts once";
+  play.Run(1s);
+  play.Shot("letters-play");
+  Swipe("mane");
+
+  // Going back along the line takes letters away.
+  const auto place = [&](int slot) { return play.ScreenPlace(Pan::instance->LetterIn(slot)->object); };
+  play.PressAt(place(0));
+  play.MoveTo(place(1), 0.05s);
+  play.MoveTo(place(2), 0.05s);
+  EXPECT_EQ(LineDrawer::instance->currentIndexes.size(), 3u);
+  play.Shot("letters-swipe");
+  play.MoveTo(place(1), 0.05s);
+  EXPECT_EQ(LineDrawer::instance->currentIndexes.size(), 2u);
+  play.Release();
+
+  // What was found is still there tomorrow.
+  play.Restart();
+  Open(5);
+  EXPECT_EQ(Shown(), 1);
+  EXPECT_EQ(ExtraWord::instance->extraWords.size(), 2u);
+}
+
+TEST_F(LetterWheel, PaysForExtraWordsAlsoWhenThePlayerLeaves) {
+  Open(5);
+  Prefs::SetExtraProgress(6);
+  const int before = CurrencyController::GetBalance();
+  play.Tap("Screen/Extra");
+  play.Run(0.5s);
+  play.Shot("letters-extra");
+  play.Tap("Sheet/Claim");
+  play.Run(0.3s);
+  CUtils::LoadScene(SceneNumber::kMap);
+  play.Run(0.5s);
+  EXPECT_EQ(CurrencyController::GetBalance(), before + 10);
+  EXPECT_EQ(Prefs::ExtraProgress(), 1);
+}
+
+TEST_F(LetterWheel, GivesLettersForRubies) {
+  Open(5);
+  CurrencyController::SetBalance(13);
+  play.Tap("Screen/Hint");
+  EXPECT_EQ(CurrencyController::GetBalance(), 8);
+  play.Tap("Screen/Pick");
+  EXPECT_EQ(CurrencyController::GetBalance(), 0);
+  play.Run(0.3s);
+  play.Shot("letters-pick");
+  play.Restart();
+  EXPECT_EQ(CurrencyController::GetBalance(), 8) << "a box that was not opened is paid back";
+
+  CurrencyController::SetBalance(1000);
+  Open(5);
+  int letters = 0;
+  for (const LineWord& line : Region().lines)
+    for (const Ref<Cell>& cell : line.cells) letters += int(cell->IsShown);
+  EXPECT_GE(letters, 1) << "the paid letter is still there";
+  while (!MainController::Current()->isGameComplete) play.Tap("Screen/Hint");
+  EXPECT_EQ(Shown(), 3) << "letters alone can solve a level";
+  EXPECT_EQ(Prefs::UnlockedLevel(), 6);
+}
+
+TEST_F(LetterWheel, TheLargestCrosswordCanBeReadAndTheLastLevelLeadsToTheMap) {
+  Open(720);
+  play.Shot("letters-largest");
+  SolveAll();
+  EXPECT_EQ(Prefs::UnlockedLevel(), 721);
+  play.Run(2s);
+  play.Tap("Sheet/Next");
+  play.Run(1s);
+  EXPECT_EQ(Stage().Active()->Name(), "Map");
+  play.Shot("letters-map-end");
+}
+
+}  // namespace
+}  // namespace words

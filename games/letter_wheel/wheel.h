@@ -1,0 +1,78 @@
+// The wheel of letters, and the finger that spells on it.
+#pragma once
+
+#include "games/letter_wheel/framework.h"
+#include "games/letter_wheel/level.h"
+
+namespace words {
+
+class WheelLetter : public Component {
+ public:
+  Ref<Object> disc;  // below a chosen letter
+  Ref<Text> text;
+  Color color, chosenColor;
+  void SetChosen(bool isChosen);
+};
+
+// How large wheel and letters are; the first entry is for one letter, the last one also for more.
+struct PanSetting {
+  float scale = 1, letterRadius = 188, letterScale = 1;
+};
+
+// Where the letters lie. Slots are counted from the top, counter-clockwise.
+class Pan : public framework::OneOfScene<Pan> {
+ public:
+  Ref<Object> letter;  // a template
+  Ref<Object> imageTr, centerPoint;
+  std::vector<PanSetting> panSettings;
+
+  std::vector<Vec2> letterPositions;          // of the slots, from the centre
+  std::vector<Ref<WheelLetter>> letterTexts;  // in the order of the level's word
+  std::vector<int> indexes;                   // which letter of the word lies in a slot
+
+  void Load(const GameLevel& gameLevel, int newLevel);
+  void Shuffle();
+  const Ref<WheelLetter>& LetterIn(int slot) const { return letterTexts[size_t(indexes[size_t(slot)])]; }
+  std::string Spell(const std::vector<int>& slots) const;  // in capitals
+
+ private:
+  void Tilt(const Ref<WheelLetter>& one) const;
+  std::string word_;
+  int level_ = 0;
+};
+
+// What is being spelled, above the wheel; its colour then says what the word was.
+class TextPreview : public framework::OneOfScene<TextPreview> {
+ public:
+  Ref<Object> content;
+  Ref<Image> background;
+  Ref<Text> text;
+  Color defaultColor, answerColor, validColor, wrongColor, existColor;
+
+  void SetText(const std::string& word);
+  const std::string& GetText() const { return text->text; }
+  void FadeIn();
+  void FadeOut();
+};
+
+// Follows the finger from letter to letter, and back again.
+class LineDrawer : public framework::OneOfScene<LineDrawer> {
+ public:
+  Ref<Line> line;
+  Ref<Object> finger;
+  float RADIUS = 64;                // canvas units: so near the finger must come to a letter
+  std::vector<int> currentIndexes;  // the slots chosen so far
+
+  void OnPress(const Touch& touch) override;
+  void OnFrame() override;
+  void OnRelease(const Touch& touch) override;
+
+ private:
+  void Follow(Vec2 place);
+  void Choose(int slot);
+  void DropLast();
+  void Clear();
+  bool isDragging_ = false;
+};
+
+}  // namespace words
