@@ -1,0 +1,59 @@
+#include "games/pipe_colours/level.h"
+
+#include <nlohmann/json.hpp>
+#include <sstream>
+#include <stdexcept>
+
+namespace harvask {
+
+namespace {
+
+constexpr std::string_view kKinds = ".SEILTXDB";
+
+int Digit(const std::string& word, size_t at, int most) {
+  const int digit = at < word.size() ? word[at] - '0' : 0;
+  if (digit < 0 || digit > most)
+    throw std::runtime_error("expected a cell such as I02 or S123, found " + word);
+  return digit;
+}
+
+LevelCellData ReadCell(const std::string& word) {
+  const size_t kind = kKinds.find(word[0]);
+  if (kind == kKinds.npos)
+    throw std::runtime_error("expected one of " + std::string(kKinds) + ", found " + word);
+  LevelCellData cell{.CellIndex = int(kind)};
+  if (kind == 0) return cell;
+  cell.CurrentRotationValue = Digit(word, 1, 3);
+  cell.RightRotationValue = Digit(word, 2, 3);
+  cell.Redundant = word.back() == '*';
+  if (!cell.Redundant) cell.DefaultColor = PipeColor(Digit(word, 3, 7));
+  const bool hasColor = kind == 1 || kind == 2;
+  if (hasColor != (cell.DefaultColor != PipeColor::None))
+    throw std::runtime_error("starts and ends have a colour, others have none: " + word);
+  return cell;
+}
+
+}  // namespace
+
+Level ReadLevel(std::string_view record) {
+  constexpr int kMost = 12;
+  const nlohmann::json json = nlohmann::json::parse(record, nullptr, false);
+  if (!json.is_object()) throw std::runtime_error("expected a record in JSON");
+  Level level;
+  level.row = json.value("row", level.row);
+  level.column = json.value("column", level.column);
+  level.messagePopupIndex = json.value("messagePopupIndex", level.messagePopupIndex);
+  level.complimentType = json.value("complimentType", level.complimentType);
+  level.maxCellSize = json.value("maxCellSize", level.maxCellSize);
+  if (level.row < 1 || level.row > kMost || level.column < 1 || level.column > kMost)
+    throw std::runtime_error("expected 1 to 12 rows and columns");
+  for (const nlohmann::json& row : json.value("cellList", nlohmann::json::array())) {
+    std::istringstream words(row.get<std::string>());
+    for (std::string word; words >> word;) level.cellList.push_back(ReadCell(word));
+  }
+  if (int(level.cellList.size()) != level.row * level.column)
+    throw std::runtime_error("expected as many cells as there are places");
+  return level;
+}
+
+}  // namespace harvask

@@ -1,0 +1,54 @@
+#include "games/pipe_colours/saved.h"
+
+#include "engine/device/clock.h"
+
+namespace harvask {
+
+void LevelGroup::SetLevelCompleted(int level, float seconds) const {
+  Road().Solve(level);
+  const float count = float(std::max(1, CompletedLevel()));
+  Saved::SetFloat(Join("AverageTime_", LevelGroupName),
+                  std::abs(AverageCompletedTime() * (count - 1) + seconds) / count);
+}
+
+std::string LevelGroup::AverageCompletedTimeString() const {
+  const int seconds = int(AverageCompletedTime());
+  return Join(FormatNumber(seconds / 60, "00"), " : ", FormatNumber(seconds % 60, "00"));
+}
+
+Level LevelGroup::Load(int level) const {
+  return ReadLevel(CUtils::ReadFileContent(Join(ResourcesFolderPath(), level)));
+}
+
+int GameManager::CurrentLevelNo() {
+  return std::clamp(Saved::GetInt("currentLevelNo", 1), 1, CurrentLevelGroup().TotalLevel);
+}
+int GameManager::CurrentLevelGroupIndex() {
+  return std::clamp(Saved::GetInt("CurrentLevelGroupIndex"), 0, int(kLevelGroups.size()) - 1);
+}
+int GameManager::TotalCompletedLevels() {
+  int count = 1;
+  for (const LevelGroup& group : kLevelGroups) count += group.CompletedLevel();
+  return count;
+}
+
+void GameManager::AddStar(int count) {
+  const int stars = CurrentStar() + count, needed = TotalStar();
+  Saved::SetInt("CurrentStar", stars % needed);
+  if (stars < needed) return;
+  const int rank = StarLevel() + 1;
+  Saved::SetInt("CurrentStarLevelget", rank);
+  Saved::SetInt("TotalStar", 3 * rank * (rank + 1) / 2);  // 3, 9, 18, 30 ...
+}
+
+void GameManager::SetLastSpin() {
+  Saved::SetString("LastSpinDate", FileTime::Text(App::Current().wallClock->UtcNow()));
+}
+double GameManager::SecondsUntilSpin() {
+  constexpr double kDay = 86400;
+  const double now = App::Current().wallClock->UtcNow();
+  const double last = FileTime::Parse(Saved::GetString("LastSpinDate", "0"), 0);
+  return std::min(kDay, last + kDay - now);  // a clock that was set back makes nobody wait longer
+}
+
+}  // namespace harvask

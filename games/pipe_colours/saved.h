@@ -1,0 +1,47 @@
+// What the player has reached: levels of four packs, coins, the ladder of stars, the last turn of the wheel.
+#pragma once
+
+#include "games/pipe_colours/framework.h"
+#include "games/pipe_colours/level.h"
+
+namespace harvask {
+
+struct LevelGroup {
+  const char* LevelGroupName;
+  int TotalLevel, StarXPReward, NoOfHint;
+
+  std::string ResourcesFolderPath() const { return Join("Levels/", LevelGroupName, "/"); }
+  LevelRoad Road() const {
+    return {.count = TotalLevel, .openKey = Join("Completed_", LevelGroupName), .keptAtFirst = 0};
+  }
+  int CompletedLevel() const { return Road().Solved(); }
+  void SetLevelCompleted(int level, float seconds) const;
+  float AverageCompletedTime() const { return Saved::GetFloat(Join("AverageTime_", LevelGroupName)); }
+  std::string AverageCompletedTimeString() const;  // "01 : 15"
+  Level Load(int level) const;                     // throws as ReadLevel does
+};
+inline const std::vector<LevelGroup> kLevelGroups{
+    {"Easy", 50, 1, 2}, {"Normal", 50, 1, 3}, {"Hard", 50, 2, 4}, {"Expert", 50, 2, 5}};
+
+struct GameManager {
+  static int CurrentLevelNo();
+  static void SetCurrentLevelNo(int level) { Saved::SetInt("currentLevelNo", level); }
+  static int CurrentLevelGroupIndex();
+  static void SetCurrentLevelGroupIndex(int index) { Saved::SetInt("CurrentLevelGroupIndex", index); }
+  static const LevelGroup& CurrentLevelGroup() { return kLevelGroups[size_t(CurrentLevelGroupIndex())]; }
+  static int TotalCompletedLevels();  // and one
+
+  // A rank, and the stars on the way to the next one.
+  static int StarLevel() { return std::max(1, Saved::GetInt("CurrentStarLevelget", 1)); }
+  static int CurrentStar() { return std::max(0, Saved::GetInt("CurrentStar")); }
+  static int TotalStar() { return std::max(1, Saved::GetInt("TotalStar", 3)); }
+  static float StarLevelProgress() { return std::min(1.0f, float(CurrentStar()) / float(TotalStar())); }
+  static void AddStar(int count);
+
+  static bool HasSpun() { return Saved::HasKey("LastSpinDate"); }
+  static void SetLastSpin();         // now
+  static double SecondsUntilSpin();  // 0 or less: the wheel can be turned
+  static bool CanSpin() { return SecondsUntilSpin() <= 0; }
+};
+
+}  // namespace harvask

@@ -1,0 +1,183 @@
+#include "games/pipe_colours/screens.h"
+
+#include "games/pipe_colours/run.h"
+#include "games/pipe_colours/saved.h"
+
+namespace harvask {
+
+namespace {
+
+void PlayClick() { Sound::instance->PlayButton(); }
+
+}  // namespace
+
+// --- Home ---
+
+void HomeScene::OnStart() {
+  constexpr float kUntilWheel = 0.5f;
+  BaseController::OnStart();
+  soundToggle->SetSilently(Sound::IsEnabled());
+  musicToggle->SetSilently(Music::IsEnabled());
+  starRanklbl->text = Join(GameManager::StarLevel());
+  starRankBar->fill = GameManager::StarLevelProgress();
+  for (size_t i = 0; i < packs.size(); ++i)
+    packs[i]->Show(true, Join(kLevelGroups[i].CompletedLevel(), " / ", kLevelGroups[i].TotalLevel));
+  CUtils::ShowBannerAd();
+  if (!GameManager::HasSpun()) GameManager::SetLastSpin();  // the first free turn comes tomorrow
+  if (GameManager::CanSpin() && !std::exchange(*DailyWheel::isOpenOnce, true))
+    After(kUntilWheel, [this] { ShowDailyWheel(); });
+}
+
+void HomeScene::ShowDetailLevel(int pack) {
+  PlayClick();
+  GameManager::SetCurrentLevelGroupIndex(pack);
+  CUtils::LoadScene(SceneNumber::kLevels, true);
+}
+
+void HomeScene::OnSound(bool isOn) {
+  Sound::instance->SetEnabled(isOn);
+  PlayClick();
+}
+void HomeScene::OnMusic(bool isOn) {
+  Music::instance->SetEnabled(isOn);
+  PlayClick();
+}
+
+void HomeScene::ShowDailyWheel() {
+  PlayClick();
+  DialogController::instance->ShowDialog(DialogType::Wheel, DialogShow::REPLACE_CURRENT);
+}
+
+// --- The levels of a pack ---
+
+void LevelScene::OnStart() {
+  BaseController::OnStart();
+  const LevelGroup& pack = GameManager::CurrentLevelGroup();
+  title->text = pack.LevelGroupName;
+  completed->text = Join(pack.CompletedLevel(), " / ", pack.TotalLevel);
+  averageTime->text =
+      pack.CompletedLevel() > 0 ? Join("Time for a level  ", pack.AverageCompletedTimeString()) : "";
+  award->SetActive(pack.CompletedLevel() >= pack.TotalLevel);
+  levels->onChosen.Add(this, [](int level) {
+    PlayClick();
+    GameManager::SetCurrentLevelNo(level);
+    CUtils::LoadScene(SceneNumber::kGame, true);
+  });
+  levels->Show(pack.Road());
+}
+
+void LevelScene::OnBackClick() {
+  PlayClick();
+  CUtils::LoadScene(SceneNumber::kHome, true);
+}
+
+// --- After a level ---
+
+void GameOverDialog::SetInfo(int rankBefore, float progressBefore, int newCoins) {
+  rankBefore_ = rankBefore;
+  progressBefore_ = progressBefore;
+  coins->text = Join("+", newCoins);
+  coinRow->SetActive(newCoins > 0);
+  const bool isLast = GameManager::CurrentLevelNo() >= GameManager::CurrentLevelGroup().TotalLevel;
+  nextLabel->text = isLast ? "Back" : "Next";
+}
+
+// The bar fills to where the new stars lead, through a new rank if they reach one.
+void GameOverDialog::Show() {
+  constexpr float kUntilBar = 0.5f, kSeconds = 0.6f;
+  Dialog::Show();
+  starLevel->text = Join(rankBefore_);
+  fillBar->fill = progressBefore_;
+  const float progress = GameManager::StarLevelProgress();
+  if (GameManager::StarLevel() == rankBefore_) {
+    Tween::FillTo(fillBar, progress, kSeconds)->After(kUntilBar);
+    return;
+  }
+  Tween::FillTo(fillBar, 1, kSeconds)->After(kUntilBar)->Then([this, progress] {
+    constexpr float kPop = 0.25f, kPopSeconds = 0.4f;
+    starLevel->text = Join(GameManager::StarLevel());
+    Tween::PunchScale(starLevel->object->Parent(), {kPop, kPop, 0}, kPopSeconds, 1);
+    Sound::instance->Play(Sound::Coin);
+    fillBar->fill = 0;
+    Tween::FillTo(fillBar, progress, kSeconds);
+  });
+}
+
+void GameOverDialog::Leave(bool goesOn) {
+  if (!IsShowing()) return;
+  goesOn_ = goesOn;
+  OnCloseClick();
+}
+
+void GameOverDialog::OnDialogCompleteClosed() {
+  CUtils::ShowInterstitialAd();
+  const Ref<GamePlayManager> game = GamePlayManager::Current();
+  if (!game) return;
+  goesOn_ ? game->GoOn() : game->GoToLevels();
+}
+
+// --- The wheel ---
+
+void DailyWheel::Show() {
+  Dialog::Show();
+  rewards->SetLocalScale(0);
+  UpdateUI();
+  Every(1, [this] { UpdateUI(); });
+}
+
+void DailyWheel::UpdateUI() {
+  if (isSpinning_) return;
+  const bool canSpin = GameManager::CanSpin();
+  const bool canWatch = !canSpin && !isAdShow_ && RewardedVideo::IsAdAvailable();
+  closeBtn->interactable = true;
+  spinBtn->object->SetActive(!canWatch);
+  spinAginBtn->SetActive(canWatch);
+  spinBtn->interactable = canSpin;
+  const int minutes = int(std::ceil(GameManager::SecondsUntilSpin() / 60));
+  spinBtnText->text = canSpin ? "Spin" : Join("Next ", minutes / 60, ":", FormatNumber(minutes % 60, "00"));
+}
+
+void DailyWheel::OnSpinBtn() {
+  PlayClick();
+  if (!isSpinning_ && GameManager::CanSpin()) Spin();
+}
+void DailyWheel::AdsShowComplete(int) {
+  isAdShow_ = true;
+  Spin();
+}
+
+// The prize is paid when the wheel stands, or when the player doesn't wait for it.
+void DailyWheel::Spin() {
+  constexpr float kRounds = 7 * 360, kPop = 0.3f, kSeen = 2.2f;
+  isSpinning_ = true;
+  spinBtn->interactable = closeBtn->interactable = false;
+  spinAginBtn->SetActive(false);
+  spinBtn->object->SetActive(true);
+  GameManager::SetLastSpin();
+  const int slot = Dice().Below(int(rewardAmount.size())), prize = rewardAmount[size_t(slot)];
+  const Ref<Commit> pay = Commit::On(object, [prize] { CurrencyController::CreditBalance(prize); });
+  spinWheel->SetLocalAngle(Wrap(spinWheel->LocalAngle(), 360));
+  const float aim = 360 / float(rewardAmount.size()) * float(slot) + kRounds;
+  Tween::TurnTo(spinWheel, aim, spintime)->With(Ease::kOutCubic)->Then([this, pay, prize] {
+    pay->Now();
+    isSpinning_ = false;
+    rewardText->text = Join("+", prize);
+    Sound::instance->Play(Sound::Coin);
+    Tween::ScaleTo(rewards, 1, kPop)->With(Ease::kOutBack);
+    Tween::ScaleTo(rewards, 0, kPop)->After(kSeen);
+    UpdateUI();
+  });
+}
+
+void DailyWheel::OnBackClick() {
+  if (!isSpinning_) OnCloseClick();
+}
+
+REGISTER(HomeScene, packs, starRanklbl, starRankBar, soundToggle, musicToggle, ShowDetailLevel, OnSound,
+         OnMusic, ShowDailyWheel);
+REGISTER(LevelScene, levels, title, completed, averageTime, award, OnBackClick);
+REGISTER(GameOverDialog, starLevel, coins, coinRow, fillBar, nextLabel, OnNextClick, OnLevelsClick);
+REGISTER(DailyWheel, spinWheel, rewards, spinBtn, closeBtn, spinAginBtn, spinBtnText, rewardText,
+         rewardAmount, spintime, OnSpinBtn, AdsShowComplete, OnBackClick);
+
+}  // namespace harvask
