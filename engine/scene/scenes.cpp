@@ -62,6 +62,8 @@ void Scenes::Reload() {
 }
 
 void Scenes::BeginFrame() {
+  // The player left the game before its scene was shown.
+  std::erase_if(loads_, [](const Ref<SceneLoad>& load) { return !load->package_; });
   for (const Ref<SceneLoad>& load : std::vector<Ref<SceneLoad>>(loads_)) {
     if (load->startFrame_ == Time().frame) continue;
     load->progress = std::max(load->progress, 0.9f);

@@ -30,6 +30,21 @@ TEST(Scenes, ScenesLoadInTheBackgroundAndWaitToBeShown) {
   EXPECT_EQ(Stage().Active()->Name(), "Other") << "the present one stays";
 }
 
+TEST(Scenes, OfAClosedPackageIsNeverShown) {
+  Play play("widgets");
+  Ref<Package> left = play.app().OpenPackage("widgets");
+  Stage().SetHome(left);
+  Ref<SceneLoad> load = Stage().LoadAsync("Other");
+  load->allowActivation = false;
+  play.Frames(3);
+  left->Close();
+  play.Frames(1);
+  load->allowActivation = true;
+  play.Frames(3);
+  EXPECT_FALSE(load->isDone);
+  EXPECT_EQ(Stage().Active()->Name(), "Sheet");
+}
+
 TEST(Scenes, WhatIsStoredOutlivesAKill) {
   Play play("widgets");
   Stored().SetInt("score", 7);
