@@ -214,7 +214,8 @@ void WordRegion::ShowRings(bool isShown) {
   for (const auto& [place, one] : cells_) one->ring->SetActive(isShown && !one->IsShown);
 }
 
-REGISTER(Cell, box, letterText, ring, empty, filled, hinted, flash, filledColor, hintedColor, flashColor);
+REGISTER(Cell, box, letterText, ring, empty, filled, hinted, flash, filledColor, hintedColor, flashColor,
+         onCellClick);
 REGISTER(WordRegion, cell, lineWordsTr, room, cellSize, HintClick, PickBoxClick);
 
 }  // namespace words

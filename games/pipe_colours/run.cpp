@@ -317,7 +317,7 @@ void GamePlayManager::OnVideoRewarded(int coins) {
 REGISTER_RECORD(GameConfig, interstitialAdPeriod, rewardedVideoPeriod, rewardedVideoAmount, numCoinForHint,
                 numCoinForSkipGame);
 REGISTER(ConfigController, config);
-REGISTER(CellView, face, pipeParent, background, normal, hinted, pipe);
+REGISTER(CellView, face, pipeParent, background, normal, hinted, pipe, onTap);
 REGISTER(GamePlayManager, levelContainer, cell, title, group, message, hintPrice, skipPrice, undo, room, Undo,
          GiveHint, NextGame, OnPauseClick, OnRestart, OnVideoRewarded);
 

@@ -1,0 +1,97 @@
+// What the player levels up, balls and the tap, and the balls that bounce.
+#pragma once
+
+#include "games/idle_bounce/money.h"
+
+namespace duzovovav {
+
+class Circle;
+
+// A kind of ball, or the tap. Its values stand in the scene; what has been bought is kept under its object's
+// name.
+class Upgradeable : public Component {
+ public:
+  double damageBase = 1, costSpinBase = 10;
+  float priceScalingFactor = 0.18f, speed = 10;
+  std::vector<GrowRule> damageGrowRules;
+  int requiredLevel = 0;    // of the field, to unlock it
+  bool isPrestige = false;  // hits all around, and stays at a new start, which its first level brings
+  bool isTap = false;
+  Ref<Sprite> sprite;
+  Color trail;
+
+  Event<> onStatsChanged;
+
+  int level() const { return level_; }
+  int spinCount() const { return spinCount_; }  // levels bought since the last new start
+  bool isUnlockable() const;
+  double damageCurrent() const;
+  double dps() const;  // about what it does in a second
+  double spinPrice() const;
+  void AddLevel();
+  void ResetStats();
+
+  void OnCreate() override;
+
+ private:
+  std::string SpinsKey() const { return object->Name() + (isTap ? "_spincount" : "_spins"); }
+  void Changed();
+  int level_ = 0, spinCount_ = 0;
+};
+
+struct SlotsController {
+  // Buys a level; false when there are too few credits.
+  static bool Spin(const Ref<Upgradeable>& upgradeable);
+  static int tutorialCounter() { return DataManager::instance->GetInt("tutorialCounter"); }
+};
+
+class BallView : public Component {
+ public:
+  Ref<Object> look;
+  Ref<SpriteView> face, trail;
+  float angleChangingDelta = 3;  // degrees, at each contact
+  float aoeRange = 2, timeShow = 0.8f;
+
+  void Init(const Ref<Upgradeable>& ball);
+  void ReadParameters();  // comes in when its kind has been bought
+  void Disable();         // for the show of a new start
+  void Hide() { object->SetActive(false); }
+  bool IsOfNormalBall() const { return !ball_->isPrestige; }
+
+  void OnContactBegin(const Contact& contact) override;
+  void OnFrame() override;
+
+ private:
+  Routine Appear();
+  float SpeedCurrent() const;
+  void Launch();
+  void DealDamageAOE(const Circle& circle, Vec2 point);
+  Ref<Upgradeable> ball_;
+  float sinceTurn_ = 0, sinceCheck_ = 0;  // seconds
+  bool isFlying_ = false;
+};
+
+class BallsController : public Latest<BallsController> {
+ public:
+  Ref<Object> viewTemplate;
+  Ref<Upgradeable> tap;
+  std::vector<Ref<Upgradeable>> balls;  // the weakest first
+
+  TimeBonus touchBooster, speedBooster, incomeBooster;
+  Multiplier multiplierGlobal;
+
+  double dpsTotal() const;
+  void HandleDamage(double damage);  // pays for it
+  int GetBallIdLastUnlocked() const;
+  void ResetBalls();  // all but the prestige ones are locked again, and drawn in
+  void EndReset();
+
+  void OnCreate() override;
+  void OnStart() override;
+  void OnDestroy() override { multiplierGlobal.onChanged.Clear(); }
+
+ private:
+  std::vector<Ref<BallView>> views_;
+};
+
+}  // namespace duzovovav

@@ -1,0 +1,312 @@
+#include "games/idle_bounce/field.h"
+
+#include "framework/hub.h"
+#include "games/idle_bounce/balls.h"
+#include "games/idle_bounce/screens.h"
+#include "games/idle_bounce/sounds.h"
+#include "hub_services/ads/ads.h"
+
+namespace duzovovav {
+
+namespace {
+
+constexpr float kRadius = 0.4f;  // of a circle
+
+Color ColorOf(double part) {
+  static const Gradient shades({{0, Color::Hex(0x3C6409)},
+                                {0.3f, Color::Hex(0x4F7F12)},
+                                {0.55f, Color::Hex(0x9BD147)},
+                                {1, Color::Hex(0xD3EBAE)}});
+  return shades.At(float(1 - part));
+}
+
+}  // namespace
+
+// --- A circle ---
+
+void Circle::OnEnable() {
+  constexpr float kLongestDelay = 0.6f;
+  age_ = 0;
+  delay_ = Dice().Float(0, kLongestDelay);
+  sinceHit_ = sinceTap_ = 10;
+  body->SetLocalScale(0);
+  textHealth->SetEnabled(false);
+  ring->color.a = 0;
+  Get<CircleCollider>()->SetEnabled(false);
+}
+
+void Circle::SetHealth(double current, double most) {
+  healthCurrent_ = current;
+  healthMax_ = most;
+  ShowHealth();
+}
+
+void Circle::ShowHealth() {
+  constexpr double kLight = 0.6;
+  const double part = healthMax_ > 0 ? healthCurrent_ / healthMax_ : 0;
+  face->color = ColorOf(part);
+  const std::string text = NumsExt::Shorten(healthCurrent_);
+  textHealth->text = text.empty() ? "1" : text;
+  textHealth->size = text.size() > 4 ? 38 : 50;
+  textHealth->color = part > kLight ? kWhite : Color::Hex(0x2C4D04);
+}
+
+void Circle::GetDamage(double damage) {
+  const Ref<GameFieldController> field = GameFieldController::instance;
+  if (!IsActive() || field->isResetInProgress()) return;
+  damage = std::clamp(damage, 0.0, healthCurrent_);
+  healthCurrent_ -= damage;
+  sinceHit_ = 0;
+  ShowHealth();
+  if (healthCurrent_ <= 0) {
+    field->SpawnParticle(*this);
+    object->SetActive(false);
+  }
+  SoundController::instance->PlayHit(healthCurrent_ <= 0);
+  BallsController::instance->HandleDamage(damage);
+  field->HandleDamage(damage);
+}
+
+void Circle::TapDamage(double damage, bool isFresh) {
+  constexpr float kTouchDelay = 0.2f;
+  if (!isFresh && sinceTap_ < kTouchDelay) return;
+  sinceTap_ = 0;
+  GetDamage(damage);
+}
+
+// Grows into its place, squashes at a hit, and sends a ring out.
+void Circle::OnFrame() {
+  constexpr float kGrows = 0.35f, kSquash = 0.08f, kSquashSeconds = 0.12f, kRingSeconds = 0.3f;
+  const float step = Time().step;
+  age_ += step;
+  sinceHit_ += step;
+  sinceTap_ += step;
+  const float grown = std::clamp((age_ - delay_) / kGrows, 0.0f, 1.0f);
+  Get<CircleCollider>()->SetEnabled(grown > 0.5f);
+  const float squashed = sinceHit_ < kSquashSeconds ? std::sin(sinceHit_ / kSquashSeconds * kPi) : 0;
+  body->SetLocalScale(Eased(Ease::kOutBack, grown) * (1 - kSquash * squashed));
+  textHealth->SetEnabled(grown > 0.5f);
+  const float part = std::min(1.0f, sinceHit_ / kRingSeconds);
+  ring->color.a = (1 - part) * grown;
+  ring->object->SetLocalScale(0.9f + 0.25f * part);
+}
+
+// --- The level ---
+
+void GameFieldController::OnCreate() {
+  constexpr int kBalls = 5;  // a layer
+  Latest::OnCreate();
+  Space().settings.gravity = {0, 0};
+  Space().settings.bounceThreshold = 0;
+  Space().SetLayersMeet(kBalls, kBalls, false);
+  levelCurrent_ = std::max(0, DataManager::instance->GetInt("levelCurrent"));
+}
+
+void GameFieldController::OnStart() {
+  constexpr double kBetweenSaves = 3;
+  kivora::ads::ShowBanner();
+  framework::hub->onReturnBegins.Add(this, &GameFieldController::Save);
+  LoadLevel();
+  CheckLastVisit();
+  Every(kBetweenSaves, [this] { Save(); });
+}
+
+void GameFieldController::OnDestroy() {
+  framework::hub->onReturnBegins.Remove(this, &GameFieldController::Save);
+  PoolManager::DisposeAll();
+}
+
+std::vector<Ref<Circle>> GameFieldController::Alive() const {
+  std::vector<Ref<Circle>> alive = circlesList_;
+  std::erase_if(alive, [](const Ref<Circle>& one) { return !one || !one->IsActive(); });
+  return alive;
+}
+
+float GameFieldController::levelProgress() const {
+  return hpTotal_ > 0 ? float(std::clamp(hpCurrent_ / hpTotal_, 0.0, 1.0)) : 0;
+}
+
+Ref<Circle> GameFieldController::SpawnCircle(Vec2 point) {
+  Ref<Circle> circle = PoolManager::Get<Circle>(circleTemplate);
+  circle->object->SetParent(circles, false);
+  circle->object->SetLocalPosition(point);
+  const double health = GetGrowed(circleHealthBase, circleGrowRules, levelCurrent_);
+  hpTotal_ += health;
+  hpCurrent_ += health;
+  circle->object->SetActive(true);
+  circle->SetHealth(health, health);
+  circlesList_.push_back(circle);
+  return circle;
+}
+
+// Rings around the middle, a little out of line, as far as the walls leave room. Each is walked in wide
+// steps, so that the last circles do not crowd together.
+void GameFieldController::GenerateCircles() {
+  constexpr float kApart = 1, kJitter = 0.2f, kBorder = 0.3f, kAtBottom = 0.3f, kFarthest = 10;
+  constexpr int kTurn = 142;  // degrees: reaches every second one
+  const int count = Dice().Int(minBalls, maxBalls + 1);
+  std::vector<Vec2> places;
+  const Vec2 most = size / 2 - Vec2{kRadius + kBorder, kRadius + kBorder};
+  for (float radius = 0.5f; radius < kFarthest; radius += kApart) {
+    for (int step = 0; step < 180 && int(places.size()) < count; ++step) {
+      const Vec2 jitter{Dice().Float(-kJitter, kJitter), Dice().Float(-kJitter, kJitter)};
+      const float turn = Radians(float(step * kTurn % 360));
+      const Vec2 place = Vec2{std::cos(turn), std::sin(turn)} * radius + jitter;
+      if (std::abs(place.x) > most.x || place.y > most.y || place.y < kAtBottom - most.y) continue;
+      if (std::ranges::any_of(places, [&](Vec2 other) { return (other - place).Length() < kApart; }))
+        continue;
+      places.push_back(place);
+    }
+  }
+  if (places.empty()) places.push_back({});
+  for (const Vec2 place : places) SpawnCircle(place);
+  onLevelProgressChanged(levelProgress());
+}
+
+void GameFieldController::LoadLevel() {
+  for (const CircleData& one : DataManager::instance->LoadArray<CircleData>("levelCirclesMap")) {
+    const Ref<Circle> circle = SpawnCircle({one.pos.x, one.pos.y});
+    const double full = circle->healthCurrent();
+    circle->SetHealth(std::clamp(ParseNumber(one.hp).value_or(1), 1.0, full), full);
+  }
+  if (circlesList_.empty()) return GenerateCircles();
+  hpCurrent_ = 0;
+  for (const Ref<Circle>& one : circlesList_) hpCurrent_ += one->healthCurrent();
+  hpTotal_ = std::max(hpCurrent_, DataManager::instance->LoadDouble("level_total_hp"));
+  onLevelProgressChanged(levelProgress());
+}
+
+void GameFieldController::SaveLevel() {
+  std::vector<CircleData> data;
+  for (const Ref<Circle>& one : Alive()) {
+    const Vec3 place = one->object->LocalPosition();
+    data.push_back({{place.x, place.y, 0}, NumberText(one->healthCurrent())});
+  }
+  if (isResetInProgress_) data.clear();
+  DataManager::instance->SaveArray(data, "levelCirclesMap");
+  DataManager::instance->Save(hpTotal_, "level_total_hp");
+}
+
+void GameFieldController::HandleDamage(double damage) {
+  hpCurrent_ -= damage;
+  onLevelProgressChanged(levelProgress());
+  if (!isResetInProgress_ && Alive().empty()) NewLevel();
+}
+
+void GameFieldController::NewLevel() {
+  constexpr int kLevelsForGem = 5;
+  circlesList_.clear();
+  hpTotal_ = hpCurrent_ = 0;
+  DataManager::instance->SetInt("levelCurrent", ++levelCurrent_);
+  if (levelCurrent_ % kLevelsForGem == 0) {
+    CurrencyController::instance->gems.Add(1);
+    CurrencyController::instance->gems.Save();
+  }
+  onLevelUp(levelCurrent_);
+  GenerateCircles();
+}
+
+void GameFieldController::SpawnParticle(const Circle& circle) {
+  const Ref<Particles> sparks = PoolManager::Get<Particles>(particleDestroy);
+  sparks->color = circle.face->color;
+  sparks->object->SetPosition(circle.object->Position());
+  sparks->object->SetActive(true);
+}
+
+// --- Time away ---
+
+void GameFieldController::SaveDateCurrent() {
+  DataManager::instance->Save(Date::At(App::Current().wallClock->UtcNow()), "datetimeLastVisited");
+}
+
+// What waits to be collected is counted anew when the player comes back without having taken it.
+void GameFieldController::Save() {
+  SaveLevel();
+  if (!UIController::instance || !UIController::instance->IsReturnWaiting()) SaveDateCurrent();
+}
+
+void GameFieldController::OnPause(bool paused) {
+  if (paused) Save();
+  else After(0, [this] { CheckLastVisit(); });
+}
+
+void GameFieldController::CheckLastVisit() {
+  constexpr double kLeast = 5;  // seconds
+  if (UIController::instance->IsTutorialPanelActive()) return;
+  const Date last = DataManager::instance->LoadDateTime("datetimeLastVisited");
+  const double away = App::Current().wallClock->UtcNow() - last.Seconds();
+  if (last.year <= 1 || away <= kLeast) return;
+  const Ref<BallsController> balls = BallsController::instance;
+  UIController::instance->ShowPanelReturn(
+      std::floor(std::min(away * balls->dpsTotal() * balls->multiplierGlobal.value(), kMost)));
+}
+
+void GameFieldController::TimeWarp(int hours) {
+  const Ref<BallsController> balls = BallsController::instance;
+  CurrencyController::instance->credits.Add(
+      std::floor(balls->dpsTotal() * hours * 3600 * balls->multiplierGlobal.value()));
+  CurrencyController::instance->credits.Save();
+}
+
+void GameFieldController::CountCollection() {
+  constexpr int kForAd = 3;
+  if (++collectCounter_ % kForAd == 0) kivora::ads::ShowInterstitial();
+}
+
+// --- A new start ---
+
+void GameFieldController::ResetPlay() {
+  isResetInProgress_ = true;
+  const Ref<CurrencyController> money = CurrencyController::instance;
+  money->income.Consume(money->income.count());
+  money->credits.Consume(money->credits.count());
+  BallsController::instance->ResetBalls();
+  levelCurrent_ = 1;
+  DataManager::instance->SetInt("levelCurrent", levelCurrent_);
+  Save();
+  onLevelUp(levelCurrent_);
+  Run(SpinAway());
+}
+
+Routine GameFieldController::SpinAway() {
+  constexpr float kSeconds = 3, kTurn = -240;
+  SoundController::instance->PlayReset();
+  swirl->SetActive(true);
+  for (float time = 0; time < kSeconds; time += Time().step) {
+    const float part = time / kSeconds;
+    for (const Ref<Object>& one : {circles, swirl}) {
+      one->SetLocalScale(1 - part * part);
+      one->SetLocalAngle(kTurn * part);
+    }
+    co_await NextFrame();
+  }
+  swirl->SetActive(false);
+  for (const Ref<Circle>& one : circlesList_) one->object->SetActive(false);
+  circles->SetLocalScale(1);
+  circles->SetLocalAngle(0);
+  BallsController::instance->EndReset();
+  isResetInProgress_ = false;
+  onReset();
+  levelCurrent_ = 0;
+  NewLevel();
+}
+
+// --- Taps ---
+
+void InputController::OnFrame() {
+  if (!Touches().IsDown() || Touches().IsOverUi()) return;
+  const Ref<Collider> hit = Space().At(Touches().Pointer().World().xy());
+  const Ref<Circle> circle = hit ? hit->Get<Circle>() : nullptr;
+  if (!circle) return;
+  UIController::instance->EndTutorialPanel();
+  circle->TapDamage(BallsController::instance->tap->damageCurrent(), Touches().WentDown());
+}
+
+REGISTER_RECORD(CirclePlace, x, y, z);
+REGISTER_RECORD(CircleData, pos, hp);
+REGISTER(Circle, body, face, ring, textHealth);
+REGISTER(GameFieldController, circleTemplate, particleDestroy, circles, swirl, size, circleHealthBase,
+         circleGrowRules, minBalls, maxBalls, onLevelUp, onLevelProgressChanged, onReset);
+REGISTER(InputController);
+
+}  // namespace duzovovav

@@ -1,0 +1,89 @@
+// The walled field, its numbered circles, and the levels that they make up.
+#pragma once
+
+#include "games/idle_bounce/money.h"
+
+namespace duzovovav {
+
+// Its colour tells how full it is; it answers every hit.
+class Circle : public Component {
+ public:
+  Ref<Object> body;  // what moves
+  Ref<SpriteView> face, ring;
+  Ref<Text> textHealth;
+
+  double healthCurrent() const { return healthCurrent_; }
+  void SetHealth(double current, double most);
+  void GetDamage(double damage);                // pays for what it really takes
+  void TapDamage(double damage, bool isFresh);  // a held finger hits again after a while
+
+  void OnEnable() override;
+  void OnFrame() override;
+
+ private:
+  void ShowHealth();
+  double healthCurrent_ = 1, healthMax_ = 1;
+  float age_ = 0, delay_ = 0, sinceHit_ = 0, sinceTap_ = 0;  // seconds
+};
+
+struct CirclePlace {
+  float x = 0, y = 0, z = 0;
+};
+struct CircleData {
+  CirclePlace pos;
+  std::string hp;
+};
+
+class GameFieldController : public Latest<GameFieldController> {
+ public:
+  Ref<Object> circleTemplate, particleDestroy;
+  Ref<Object> circles;  // what carries them; spins away at a new start
+  Ref<Object> swirl;
+  Vec2 size{6.37f, 5.48f};  // between the walls
+  int circleHealthBase = 4;
+  std::vector<GrowRule> circleGrowRules;
+  int minBalls = 13, maxBalls = 15;
+
+  Event<int> onLevelUp;
+  Event<float> onLevelProgressChanged;  // the part that is left
+  Event<> onReset;                      // it has ended
+
+  int levelCurrent() const { return levelCurrent_; }  // from 0
+  float levelProgress() const;
+  bool isResetInProgress() const { return isResetInProgress_; }
+  std::vector<Ref<Circle>> Alive() const;
+  void HandleDamage(double damage);
+  void SpawnParticle(const Circle& circle);
+  void CountCollection();    // every third one shows an ad
+  void TimeWarp(int hours);  // the earnings of so much time, at once
+  void ResetPlay();          // back to the first level; what goes is gone at once, whatever is still to see
+  void SaveDateCurrent();
+  void SaveLevel();
+
+  void OnCreate() override;
+  void OnStart() override;
+  void OnPause(bool paused) override;
+  void OnDestroy() override;
+
+ private:
+  Ref<Circle> SpawnCircle(Vec2 point);
+  void GenerateCircles();
+  void LoadLevel();
+  void NewLevel();
+  void CheckLastVisit();
+  void Save();
+  Routine SpinAway();
+
+  std::vector<Ref<Circle>> circlesList_;
+  int levelCurrent_ = 0, collectCounter_ = 0;
+  double hpTotal_ = 0, hpCurrent_ = 0;
+  bool isResetInProgress_ = false;
+};
+
+// Taps reach the circle under the pointer, again and again while it is held.
+class InputController : public Component {
+ public:
+  void OnFrame() override;
+};
+
+}  // namespace duzovovav

@@ -1,0 +1,301 @@
+#include "games/idle_bounce/screens.h"
+
+#include "framework/number_texts.h"
+#include "games/idle_bounce/field.h"
+#include "games/idle_bounce/sounds.h"
+#include "hub_services/ads/ads.h"
+
+namespace duzovovav {
+
+namespace {
+
+CurrencyController& Money() { return *Ref<CurrencyController>(CurrencyController::instance); }
+std::string AmountText(double value) { return value < 0.5 ? "0" : NumsExt::Shorten(value); }
+
+}  // namespace
+
+// --- The card of an upgrade ---
+
+void UpgradePanel::Init(const Ref<Upgradeable>& upgradeable) {
+  upgradeable_ = upgradeable;
+  object->SetName(upgradeable->object->Name());
+  imageIcon->sprite = upgradeable->sprite;
+  upgradeable->onStatsChanged.Add(this, &UpgradePanel::ReadParameters);
+  GameFieldController::instance->onLevelUp.Add(this, [this](int) { ReadParameters(); });
+  ReadParameters();
+}
+
+void UpgradePanel::SetTutorialText(std::string text) {
+  tutorialText_ = std::move(text);
+  ReadParameters();
+}
+
+void UpgradePanel::ReadParameters() {
+  constexpr float kPriceSize = 42, kTutorialSize = 34;
+  const int level = upgradeable_->level();
+  textLevel->text = upgradeable_->isTap ? Join("lvl ", level + 1) : level > 0 ? Join("lvl ", level) : "";
+  textDamage->text = "Power: " + NumsExt::Shorten(upgradeable_->damageCurrent());
+  const bool isPriced = tutorialText_.empty() && upgradeable_->isUnlockable();
+  coin->SetActive(isPriced);
+  textPrice->size = tutorialText_.empty() ? kPriceSize : kTutorialSize;
+  textPrice->text = isPriced                 ? NumsExt::Shorten(upgradeable_->spinPrice())
+                    : !tutorialText_.empty() ? tutorialText_
+                                             : Join(upgradeable_->requiredLevel + 1, " lvl");
+}
+
+bool UpgradePanel::CanBuy() const {
+  constexpr int kBeforeTap = 2;  // the first purchases are balls
+  if (upgradeable_->isTap && SlotsController::tutorialCounter() <= kBeforeTap) return false;
+  return upgradeable_->isUnlockable() && Money().credits.count() >= upgradeable_->spinPrice();
+}
+
+void UpgradePanel::OnFrame() {
+  constexpr float kUntilFirst = 0.6f, kBetween = 0.1f;
+  buttonUpgrade->interactable = CanBuy();
+  if (upgradeable_->isTap) ReadParameters();  // its booster ends by itself
+  const bool isHeld = buttonUpgrade->IsPressed() && !Touches().Pointer().dragged;
+  held_ = isHeld ? held_ + Time().realStep : 0;
+  if (held_ < kUntilFirst) return;
+  held_ -= kBetween;
+  if (CanBuy() && upgradeable_->level() > 0) SlotsController::Spin(upgradeable_);
+}
+
+void UpgradePanel::OnClickUpgrade() {
+  if (upgradeable_->isPrestige && upgradeable_->level() == 0)
+    return UIController::instance->AskForNewStart(upgradeable_);
+  if (!SlotsController::Spin(upgradeable_)) return;
+  constexpr float kPop = 0.15f, kSeconds = 0.25f;
+  Tween::FinishAll(imageIcon->object);
+  Tween::PunchScale(imageIcon->object, {kPop, kPop, 0}, kSeconds, 1);
+}
+
+// --- Boosters ---
+
+TimeBonus& BoosterPanel::Bonus() const {
+  const Ref<BallsController> balls = BallsController::instance;
+  return booster == kTouch   ? balls->touchBooster
+         : booster == kSpeed ? balls->speedBooster
+                             : balls->incomeBooster;
+}
+
+void BoosterPanel::OnFrame() {
+  const TimeBonus& bonus = Bonus();
+  const bool isActive = bonus.isActiveNow();
+  textTime->text = isActive ? framework::ClockText(std::chrono::seconds(bonus.secondsRemaining()),
+                                                   framework::ClockStyle::kPadded)
+                            : defaultTextTime;
+  if (!button) return;
+  button->interactable = !isActive && kivora::ads::RewardedVideoLoaded() &&
+                         BallsController::instance->GetBallIdLastUnlocked() >= requiredUnlockedBalls;
+}
+
+void BoosterPanel::OnClickPlay() {
+  kivora::ads::ShowRewardedVideo([self = Ref(this)](bool isWatched) {
+    if (isWatched && self) self->Bonus().AddTime(self->effectDurationSec);
+  });
+}
+
+// --- The gem shop ---
+
+void PanelBuyItem::OnFrame() { buttonBuy->interactable = Money().gems.count() >= price; }
+
+void PanelBuyItem::OnClickBuy() {
+  if (!Money().gems.Consume(price)) return;
+  if (type == kMultiplier) BallsController::instance->multiplierGlobal.UpgradeBy(value);
+  else GameFieldController::instance->TimeWarp(value);
+}
+
+// --- Back again ---
+
+void PanelReturn::Show(double credits) {
+  creditsIncoming_ = credits;
+  counted_ = 0;
+  object->SetActive(true);
+}
+
+void PanelReturn::OnFrame() {
+  counted_ = std::min(counted_ + Time().realStep, timeCounting);
+  const bool isCounted = counted_ >= timeCounting;
+  textCredits->text =
+      AmountText(isCounted ? creditsIncoming_ : creditsIncoming_ * double(counted_ / timeCounting));
+  buttonCollect->interactable = isCounted;
+  buttonCollectX2->interactable = isCounted && kivora::ads::RewardedVideoLoaded();
+}
+
+void PanelReturn::OnClickCollect() {
+  if (creditsIncoming_ <= 0) return;
+  AddCredits(1);
+  GameFieldController::instance->CountCollection();
+}
+
+void PanelReturn::OnClickCollectX2() {
+  GameFieldController::instance->CountCollection();
+  kivora::ads::ShowRewardedVideo([self = Ref(this)](bool isWatched) {
+    if (isWatched && self) self->AddCredits(2);
+  });
+}
+
+void PanelReturn::AddCredits(int multiplier) {
+  const double credits = std::exchange(creditsIncoming_, 0) * multiplier;
+  UIController::instance->TriggerSetCreditsSmooth();
+  Money().credits.Add(credits);
+  Money().credits.Save();
+  GameFieldController::instance->SaveDateCurrent();
+  Get<Popup>()->Close();
+}
+
+// --- The screen ---
+
+void UIController::OnCreate() {
+  Latest::OnCreate();
+  tutorialPanel->SetActive(!DataManager::instance->GetBool("isTutorialWatched") &&
+                           DataManager::instance->GetInt("_step") == 0);
+}
+
+void UIController::OnStart() {
+  const Ref<GameFieldController> field = GameFieldController::instance;
+  const Ref<BallsController> balls = BallsController::instance;
+  std::vector<Ref<Upgradeable>> all = balls->balls;
+  std::ranges::stable_partition(all, [](const Ref<Upgradeable>& one) { return !one->isPrestige; });
+  all.insert(all.begin(), balls->tap);
+  for (const Ref<Upgradeable>& one : all) panelTemplate->Copy(panels)->Get<UpgradePanel>()->Init(one);
+
+  creditsBefore_ = Money().credits.count();
+  textCredits->text = AmountText(creditsBefore_);
+  Money().credits.onChanged.Add(this, &UIController::OnCreditsChanged);
+  const auto showIncome = [this](double income) { textIncome->text = AmountText(income); };
+  const auto showGems = [this](double gems) { textCurrencyPrime->text = NumberText(gems); };
+  const auto showLevel = [this](int level) { textLevel->text = Join("Level: ", level + 1); };
+  const auto showProgress = [this](float left) { levelProgress->fill = 1 - left; };
+  const auto showMultiplier = [this](int factor) {
+    textMultiplierGlobal->text = factor > 1 ? Join("x", factor) : "";
+  };
+  Money().income.onChanged.Add(this, showIncome);
+  Money().gems.onChanged.Add(this, showGems);
+  field->onLevelUp.Add(this, showLevel);
+  field->onLevelProgressChanged.Add(this, showProgress);
+  balls->multiplierGlobal.onChanged.Add(this, showMultiplier);
+  showIncome(Money().income.count());
+  showGems(Money().gems.count());
+  showLevel(field->levelCurrent());
+  showProgress(field->levelProgress());
+  showMultiplier(balls->multiplierGlobal.value());
+
+  soundToggle->SetSilently(SoundController::instance->isSoundAllowed());
+  musicToggle->SetSilently(SettingsController::isMusic());
+  Run(ButtonCollectGray());
+  if (!DataManager::instance->GetBool("isTutorialWatched")) Run(TutorialProcess());
+}
+
+void UIController::ShowPanelReturn(double credits) {
+  if (credits > 0) panelReturn->Show(credits);
+}
+
+// Credits count up to what has been collected; anything else shows at once.
+void UIController::OnCreditsChanged(double credits) {
+  if (isSettingNow_) return;
+  if (std::exchange(isSetCreditsSmooth_, false)) {
+    Run(CreditsSmoothSet());
+    return;
+  }
+  textCredits->text = AmountText(credits);
+  creditsBefore_ = credits;
+}
+
+Routine UIController::CreditsSmoothSet() {
+  constexpr float kUntil = 0.3f, kSeconds = 0.7f;
+  isSettingNow_ = true;
+  const double before = creditsBefore_, delta = Money().credits.count() - before;
+  textCreditsAdd->text = "+" + AmountText(delta);
+  co_await Seconds(kUntil);
+  for (float time = 0; time < kSeconds; time += Time().step) {
+    const double part = double(time / kSeconds);
+    textCredits->text = AmountText(before + (Money().credits.count() - before) * part);
+    textCreditsAdd->text = "+" + AmountText(delta * (1 - part));
+    co_await NextFrame();
+  }
+  creditsBefore_ = Money().credits.count();
+  textCredits->text = AmountText(creditsBefore_);
+  textCreditsAdd->text = "";
+  isSettingNow_ = false;
+}
+
+void UIController::OnClickIncomeCollect() {
+  TriggerSetCreditsSmooth();
+  CurrencyController::instance->CollectIncome();
+  Run(ButtonCollectGray());
+}
+
+Routine UIController::ButtonCollectGray() {
+  constexpr float kRest = 1;
+  buttonCollect->interactable = false;
+  co_await Seconds(kRest);
+  while (Money().income.count() < 1) co_await NextFrame();
+  buttonCollect->interactable = true;
+}
+
+void UIController::AskForNewStart(const Ref<Upgradeable>& prestige) {
+  asked_ = prestige;
+  newStart->Open();
+}
+void UIController::OnNewStart() {
+  newStart->Close();
+  SlotsController::Spin(asked_);
+}
+
+void UIController::OnSound(bool isOn) { SoundController::instance->SetSoundAllowed(isOn); }
+void UIController::OnMusic(bool isOn) { SoundController::instance->SetMusicState(isOn); }
+
+// --- The first steps ---
+
+Ref<UpgradePanel> UIController::PanelOf(const Ref<Upgradeable>& upgradeable) const {
+  for (const Ref<UpgradePanel>& panel : panels->GetAllBelow<UpgradePanel>()) {
+    if (panel->Of() == upgradeable) return panel;
+  }
+  return nullptr;
+}
+
+void UIController::SetHelperTo(const Ref<Object>& place) {
+  handHelper->SetActive(bool(place));
+  if (place) handHelper->SetPosition(place->Position());
+}
+
+// Taps earn, what is earned is collected, and what is collected buys the first ball and the second.
+Routine UIController::TutorialProcess() {
+  co_await LeadTo(0);
+  DataManager::instance->SetInt("_step", 1);
+  co_await LeadTo(1);
+  DataManager::instance->SetBool("isTutorialWatched", true);
+}
+
+Routine UIController::LeadTo(int number) {
+  const Ref<Upgradeable> ball = BallsController::instance->balls[size_t(number)];
+  const Ref<UpgradePanel> panel = PanelOf(ball);
+  while (ball->level() == 0) {
+    const double price = ball->spinPrice(), credits = Money().credits.count();
+    const bool canBuy = credits >= price && ball->isUnlockable();
+    const bool canCollect = !canBuy && credits + Money().income.count() >= price && ball->isUnlockable();
+    panel->SetTutorialText(canBuy ? "Tap to unlock" : "");
+    SetHelperTo(canBuy                                      ? panel->handPlace
+                : canCollect && buttonCollect->interactable ? buttonCollect->object
+                                                            : nullptr);
+    co_await NextFrame();
+  }
+  panel->SetTutorialText("");
+  SetHelperTo(nullptr);
+}
+
+REGISTER_ENUM(Booster, kTouch, kSpeed, kIncome);
+REGISTER_ENUM(BuyingType, kMultiplier, kTimewarp);
+REGISTER(UpgradePanel, textLevel, textDamage, textPrice, imageIcon, coin, handPlace, buttonUpgrade,
+         OnClickUpgrade);
+REGISTER(BoosterPanel, booster, textTime, button, defaultTextTime, effectDurationSec, requiredUnlockedBalls,
+         OnClickPlay);
+REGISTER(PanelBuyItem, type, price, value, buttonBuy, OnClickBuy);
+REGISTER(PanelReturn, textCredits, buttonCollect, buttonCollectX2, timeCounting, OnClickCollect,
+         OnClickCollectX2);
+REGISTER(UIController, textLevel, textCredits, textCreditsAdd, textMultiplierGlobal, textCurrencyPrime,
+         textIncome, levelProgress, buttonCollect, panelReturn, panelTemplate, panels, tutorialPanel,
+         handHelper, newStart, soundToggle, musicToggle, OnClickIncomeCollect, OnNewStart, OnSound, OnMusic);
+
+}  // namespace duzovovav

@@ -1,0 +1,119 @@
+// What stands around the field: amounts, cards that buy levels, boosters, the gem shop, the tutorial.
+#pragma once
+
+#include "games/idle_bounce/balls.h"
+
+namespace duzovovav {
+
+// The card of a ball or of the tap. Held, it buys on and on.
+class UpgradePanel : public Component {
+ public:
+  Ref<Text> textLevel, textDamage, textPrice;
+  Ref<Image> imageIcon;
+  Ref<Object> coin, handPlace;
+  Ref<Button> buttonUpgrade;
+
+  void Init(const Ref<Upgradeable>& upgradeable);
+  const Ref<Upgradeable>& Of() const { return upgradeable_; }
+  void SetTutorialText(std::string text);  // in place of the price; empty: the price
+  void ReadParameters();
+  void OnClickUpgrade();
+
+  void OnFrame() override;
+
+ private:
+  bool CanBuy() const;
+  Ref<Upgradeable> upgradeable_;
+  std::string tutorialText_;
+  float held_ = 0;  // seconds until its next purchase count from here
+};
+
+enum Booster { kTouch, kSpeed, kIncome };
+enum BuyingType { kMultiplier, kTimewarp };
+
+// A multiplier for a while, for a video. Without a button it only tells the time.
+class BoosterPanel : public Component {
+ public:
+  Booster booster = kTouch;
+  Ref<Text> textTime;
+  Ref<Button> button;
+  std::string defaultTextTime;
+  int effectDurationSec = 30, requiredUnlockedBalls = 0;
+
+  void OnClickPlay();
+  void OnFrame() override;
+
+ private:
+  TimeBonus& Bonus() const;
+};
+
+// Something for gems.
+class PanelBuyItem : public Component {
+ public:
+  BuyingType type = kMultiplier;
+  int price = 1, value = 1;  // the multiplier's growth, or hours
+  Ref<Button> buttonBuy;
+
+  void OnClickBuy();
+  void OnFrame() override;
+};
+
+// What the balls have earned while the player was away.
+class PanelReturn : public Component {
+ public:
+  Ref<Text> textCredits;
+  Ref<Button> buttonCollect, buttonCollectX2;
+  float timeCounting = 1.5f;
+
+  void Show(double credits);
+  void OnClickCollect();
+  void OnClickCollectX2();
+  void OnFrame() override;
+
+ private:
+  void AddCredits(int multiplier);
+  double creditsIncoming_ = 0;
+  float counted_ = 0;  // seconds
+};
+
+class UIController : public Latest<UIController> {
+ public:
+  Ref<Text> textLevel, textCredits, textCreditsAdd, textMultiplierGlobal, textCurrencyPrime, textIncome;
+  Ref<Image> levelProgress;
+  Ref<Button> buttonCollect;
+  Ref<PanelReturn> panelReturn;
+  Ref<Object> panelTemplate, panels;
+  Ref<Object> tutorialPanel, handHelper;
+  Ref<Popup> newStart;
+  Ref<Toggle> soundToggle, musicToggle;
+
+  void ShowPanelReturn(double credits);  // unless there are none
+  bool IsReturnWaiting() const { return panelReturn->object->IsActive(); }
+  bool IsTutorialPanelActive() const { return tutorialPanel->IsActive(); }
+  void EndTutorialPanel() { tutorialPanel->SetActive(false); }
+  void TriggerSetCreditsSmooth() { isSetCreditsSmooth_ = true; }
+  void AskForNewStart(const Ref<Upgradeable>& prestige);
+
+  void OnClickIncomeCollect();
+  void OnNewStart();
+  void OnSound(bool isOn);
+  void OnMusic(bool isOn);
+
+  void OnCreate() override;
+  void OnStart() override;
+
+ private:
+  void OnCreditsChanged(double credits);
+  Routine CreditsSmoothSet();
+  Routine ButtonCollectGray();
+  Routine TutorialProcess();
+  Routine LeadTo(int number);                  // to buying that ball
+  void SetHelperTo(const Ref<Object>& place);  // none: away
+  Ref<UpgradePanel> PanelOf(const Ref<Upgradeable>& upgradeable) const;
+
+  double creditsBefore_ = 0;
+  bool isSetCreditsSmooth_ = false, isSettingNow_ = false;
+  Ref<Upgradeable> asked_;
+};
+
+}  // namespace duzovovav

@@ -1,0 +1,32 @@
+// Music and sounds, and their switches.
+#pragma once
+
+#include "games/idle_bounce/framework.h"
+
+namespace duzovovav {
+
+struct SettingsController {
+  static bool isMusic() { return PlayerPrefsManager::GetBool("music", true); }
+  static void SetMusic(bool isOn) { PlayerPrefsManager::SetBool("music", isOn); }
+  static float soundVolume() { return PlayerPrefsManager::GetFloat("soundLevel", 1); }
+};
+
+class SoundController : public Latest<SoundController> {
+ public:
+  Ref<Clip> music, gone, levelUp, reset;
+  std::vector<Ref<Clip>> hits;
+
+  // Hits come ten times a second: soft, on changing notes, and never all of them.
+  void PlayHit(bool isLast);
+  void PlayReset() { Play(reset); }
+  bool isSoundAllowed() const { return DataManager::instance->GetBool("isSoundAllowed", true); }
+  void SetSoundAllowed(bool isOn);
+  void SetMusicState(bool isOn);
+
+  void OnStart() override;
+
+ private:
+  double lastHit_ = 0, lastGone_ = 0;  // real time
+};
+
+}  // namespace duzovovav

@@ -1,0 +1,202 @@
+// The game as a player meets it.
+#include "engine/play.h"
+
+#include <gmock/gmock.h>
+
+#include "games/idle_bounce/field.h"
+#include "games/idle_bounce/screens.h"
+#include "hub_services/ads/scripted_ads.h"
+
+namespace duzovovav {
+namespace {
+
+class IdleBounce : public testing::Test {
+ protected:
+  static CurrencyController& Money() { return *Ref<CurrencyController>(CurrencyController::instance); }
+  static GameFieldController& Field() { return *Ref<GameFieldController>(GameFieldController::instance); }
+  static BallsController& Balls() { return *Ref<BallsController>(BallsController::instance); }
+  static void Own(int ball, int levels = 1) {
+    for (int i = 0; i < levels; ++i) Balls().balls[size_t(ball)]->AddLevel();
+  }
+  Play play{"idle_bounce", {}, {.beforeScene = kivora::ScriptedAds::Start}};
+};
+
+TEST(Growth, RoundsEachLevelAndStopsAtTheLargestAmount) {
+  const std::vector<GrowRule> rules{{0, 1, true}, {3, 0.5f, false}};
+  const std::vector<double> expected{1, 2, 3, 4, 6, 9, 14};
+  for (size_t level = 0; level < expected.size(); ++level)
+    EXPECT_EQ(GetGrowed(1, rules, int(level)), expected[level]) << level;
+  EXPECT_EQ(GetGrowed(10, {{0, 1.15f, false}}, 5), 449);
+  EXPECT_EQ(GetGrowed(10, {{0, 1.15f, false}}, 100'000), kMost);
+  EXPECT_EQ(NumsExt::Shorten(1.5e9), "1.5B");
+  EXPECT_FALSE(NumsExt::Shorten(kMost).empty());
+}
+
+TEST_F(IdleBounce, LeadsFromTheFirstTapToTheFirstBall) {
+  play.Run(1.5s);
+  play.Shot("bounce-first");
+  play.Resize({1280, 720});
+  play.Frames(2);
+  play.Shot("bounce-wide");
+  play.Resize({540, 1200});
+  play.Frames(2);
+  play.Shot("bounce-tall");
+  play.Resize({540, 960});
+  play.Frames(2);
+  while (Money().income.count() < 20) {
+    play.Tap(Field().Alive().front()->object);
+    play.Frames(2);
+  }
+  EXPECT_FALSE(play.IsVisible("Screen/Tutorial"));
+  play.Run(1s);
+  play.Shot("bounce-collect");
+  play.Tap("Row/Collect");
+  play.Run(1.5s);
+  play.Shot("bounce-unlock");
+  EXPECT_EQ(Money().credits.count(), 20);
+  play.Tap("Plain/Buy");
+  play.Run(1.2s);
+  EXPECT_EQ(Money().credits.count(), 0);
+  EXPECT_EQ(Balls().balls[0]->level(), 1);
+  EXPECT_EQ(Balls().balls[0]->spinPrice(), 24);
+  const double before = Money().income.count();
+  play.RunUntil([&] { return Money().income.count() > before; });
+}
+
+TEST_F(IdleBounce, PaysExactlyWhatTheCirclesLose) {
+  Own(0);
+  double lost = 0;
+  const auto health = [] {
+    double sum = 0;
+    for (const Ref<Circle>& one : Field().Alive()) sum += one->healthCurrent();
+    return sum;
+  };
+  for (int frame = 0; frame < 3600; ++frame) {
+    const int level = Field().levelCurrent();
+    const double before = health();
+    play.Frames(1);
+    lost += Field().levelCurrent() == level ? before - health() : before;
+  }
+  EXPECT_GT(lost, 20);
+  EXPECT_EQ(Money().income.count(), lost);
+}
+
+TEST_F(IdleBounce, AClearedFieldOpensTheNextLevel) {
+  Own(3);
+  play.RunUntil([] { return Field().levelCurrent() >= 5; }, 200s);
+  EXPECT_EQ(Money().gems.count(), 1);
+  EXPECT_GE(Field().Alive().size(), 10u);
+  EXPECT_EQ(play.TextOf("Head/Level"), "Level: 6");
+}
+
+TEST_F(IdleBounce, TheFieldAndTheTimeAwaySurviveAKill) {
+  Own(1, 3);
+  play.Run(10s);
+  const size_t circles = Field().Alive().size();
+  const int level = Field().levelCurrent();
+  const double rate = Balls().dpsTotal();
+  DataManager::instance->SetBool("isTutorialWatched", true);
+  DataManager::instance->SetInt("_step", 1);
+  Field().SaveDateCurrent();
+  Field().SaveLevel();
+  play.Kill();
+  play.wallClock().Advance(100);
+  play.Restart();
+  play.Run(0.5s);
+  EXPECT_EQ(Field().levelCurrent(), level);
+  EXPECT_EQ(Field().Alive().size(), circles);
+  ASSERT_TRUE(play.IsVisible("Screen/Return"));
+  play.Run(1.5s);
+  play.Shot("bounce-return");
+  const size_t left = Field().Alive().size();
+  play.Restart();  // without having taken it
+  EXPECT_EQ(Field().Alive().size(), left);
+  play.Run(2.5s);
+  ASSERT_TRUE(play.IsVisible("Screen/Return"));
+  const double credits = Money().credits.count();
+  play.Tap("Sheet/Collect");
+  EXPECT_NEAR(Money().credits.count() - credits, 100 * rate, 6 * rate);
+}
+
+TEST_F(IdleBounce, APrestigeBallBeginsAnewAlsoForWhoLeavesDuringItsShow) {
+  Own(0, 5);
+  Own(4, 2);
+  DataManager::instance->SetBool("isTutorialWatched", true);
+  DataManager::instance->SetInt("levelCurrent", 45);
+  Money().credits.Add(6e6);
+  play.Restart();
+  play.Run(1s);
+  Ref<Upgradeable> crown = play.Find("Upgrades/Crown")->Get<Upgradeable>();
+  UIController::instance->AskForNewStart(crown);
+  play.Run(0.5s);
+  play.Shot("bounce-new-start");
+  play.Tap("Sheet/Yes");
+  play.Run(1s);
+  play.Shot("bounce-swirl");
+  play.Restart();
+  play.Run(1s);
+  EXPECT_EQ(Field().levelCurrent(), 1);
+  EXPECT_EQ(Money().credits.count(), 0);
+  EXPECT_EQ(Balls().balls[0]->level(), 0);
+  EXPECT_EQ(play.Find("Upgrades/Crown")->Get<Upgradeable>()->level(), 1);
+  play.RunUntil([] { return Field().levelCurrent() > 3; }, 60s);
+}
+
+TEST_F(IdleBounce, BoostersAndGemsMultiply) {
+  Own(2);
+  play.Tap("Row/Income");
+  play.Run(0.5s);
+  play.Shot("bounce-boosters");
+  play.Tap("Income/Watch");
+  play.Run(2s);
+  EXPECT_EQ(Balls().incomeBooster.currentMultiplier(), 2);
+  play.wallClock().Advance(301);
+  EXPECT_EQ(Balls().incomeBooster.currentMultiplier(), 1);
+  play.Tap("Sheet/Close");
+  play.Run(0.5s);
+  Money().gems.Add(7);
+  play.Tap("Head/Gems");
+  play.Run(0.5s);
+  play.Shot("bounce-shop");
+  play.Tap("Multiplier/Buy");
+  EXPECT_EQ(Balls().multiplierGlobal.value(), 2);
+  const double credits = Money().credits.count();
+  play.Tap("Warp/Buy");
+  EXPECT_EQ(Money().credits.count() - credits, std::floor(Balls().dpsTotal() * 7200 * 2));
+}
+
+// A player who collects and buys whatever pays off soonest.
+TEST_F(IdleBounce, AnHourWithAGreedyBuyerGoesOnWell) {
+  DataManager::instance->SetBool("isTutorialWatched", true);
+  std::string story;
+  int seen = 0;
+  for (int second = 0; second < 3600; ++second) {
+    for (int tap = 0; tap < 3; ++tap) {
+      if (const auto alive = Field().Alive(); !alive.empty() && second < 1200)
+        alive.front()->TapDamage(Balls().tap->damageCurrent(), true);
+      play.Frames(20);
+    }
+    if (second % 5 == 0) Money().CollectIncome();
+    for (int i = int(Balls().balls.size()) - 1; i >= 0; --i) {
+      const Ref<Upgradeable> ball = Balls().balls[size_t(i)];
+      if (!ball->isPrestige && ball->isUnlockable()) SlotsController::Spin(ball);
+    }
+    if (Money().credits.count() > Balls().tap->spinPrice() * 4) SlotsController::Spin(Balls().tap);
+    if (Balls().GetBallIdLastUnlocked() > seen) {
+      seen = Balls().GetBallIdLastUnlocked();
+      story += Join(" ball ", seen, " at ", second / 60, " min, level ", Field().levelCurrent(), ";");
+    }
+    if (second == 60 || second == 1800) play.Shot(Join("bounce-minute-", second / 60));
+    for (const Ref<BallView>& ball : Balls().object->GetAllBelow<BallView>(false)) {
+      const Vec2 place = ball->object->Position().xy();
+      ASSERT_LE(std::abs(place.x), Field().size.x / 2 + 0.1f) << second;
+      ASSERT_LE(std::abs(place.y), Field().size.y / 2 + 0.1f) << second;
+    }
+  }
+  play.Shot("bounce-minute-60");
+  std::puts(Join(story, " level ", Field().levelCurrent()).c_str());
+  EXPECT_GE(Field().levelCurrent(), 40);
+}
+
+}  // namespace
+}  // namespace duzovovav
