@@ -2,8 +2,8 @@
 
 #include "games/brick_volley/ball.h"
 #include "games/brick_volley/brick.h"
-#include "games/brick_volley/run.h"
 #include "games/brick_volley/rows_manager.h"
+#include "games/brick_volley/run.h"
 #include "games/brick_volley/volley.h"
 #include "hub_services/analytics/network_stats_sender.h"
 

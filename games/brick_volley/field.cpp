@@ -1,7 +1,7 @@
 #include "games/brick_volley/field.h"
 
-#include "games/brick_volley/run.h"
 #include "games/brick_volley/row.h"
+#include "games/brick_volley/run.h"
 
 namespace ballhit {
 

@@ -1,4 +1,5 @@
-// The shared classes as this game knows them: all of the framework and of the arcade kit, and its own settings.
+// The shared classes as this game knows them: all of the framework and of the arcade kit, and its own
+// settings.
 #pragma once
 
 #include "framework/coroutines.h"

@@ -1,8 +1,8 @@
 #include "games/brick_volley/saved.h"
 
-#include "games/brick_volley/run.h"
 #include "games/brick_volley/launcher.h"
 #include "games/brick_volley/rows_manager.h"
+#include "games/brick_volley/run.h"
 #include "games/brick_volley/volley.h"
 
 namespace ballhit {

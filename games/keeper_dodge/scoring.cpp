@@ -1,8 +1,8 @@
 #include "games/keeper_dodge/scoring.h"
 
 #include "games/keeper_dodge/character.h"
-#include "games/keeper_dodge/run.h"
 #include "games/keeper_dodge/graphics.h"
+#include "games/keeper_dodge/run.h"
 
 namespace keeper {
 

@@ -1,5 +1,5 @@
-// The kit, for a puzzle game. What no game uses yet stands in spare/: things that move, layouts for odd screens,
-// other games to present, friends, achievements. In the game's namespace,
+// The kit, for a puzzle game. What no game uses yet stands in spare/: things that move, layouts for odd
+// screens, other games to present, friends, achievements. In the game's namespace,
 //
 //   using namespace puzzle;
 //

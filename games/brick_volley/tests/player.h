@@ -6,9 +6,9 @@
 #include "engine/play.h"
 #include "games/brick_volley/ball.h"
 #include "games/brick_volley/brick.h"
-#include "games/brick_volley/run.h"
 #include "games/brick_volley/launcher.h"
 #include "games/brick_volley/rows_manager.h"
+#include "games/brick_volley/run.h"
 #include "games/brick_volley/volley.h"
 #include "hub_services/ads/scripted_ads.h"
 

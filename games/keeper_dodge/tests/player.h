@@ -5,8 +5,8 @@
 
 #include "engine/play.h"
 #include "games/keeper_dodge/character.h"
-#include "games/keeper_dodge/run.h"
 #include "games/keeper_dodge/graphics.h"
+#include "games/keeper_dodge/run.h"
 #include "games/keeper_dodge/scoring.h"
 #include "games/keeper_dodge/spawner.h"
 #include "games/keeper_dodge/switches.h"

@@ -1,7 +1,8 @@
 // What may be done with the lines, and when a figure is the goal.
+#include "games/move_lines/rules.h"
+
 #include <gtest/gtest.h>
 
-#include "games/move_lines/rules.h"
 #include "games/move_lines/level.h"
 
 namespace line {

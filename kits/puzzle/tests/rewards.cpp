@@ -5,8 +5,8 @@
 #include "engine/play.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/ads/scripted_ads.h"
-#include "kits/puzzle/spare/achievements.h"
 #include "kits/puzzle/puzzle.h"
+#include "kits/puzzle/spare/achievements.h"
 
 namespace puzzle {
 namespace {
