@@ -83,7 +83,7 @@ void Ball::StayInField() {
 
 void Ball::ComeHome() {
   const Vec3 place = object->Position(), home = Pointer::instance->object->Position();
-  if (place.y >= home.y || !collidedWithSomething_) return;
+  if (!hasLanded_ && (place.y >= home.y || !collidedWithSomething_)) return;
   body_->isSimulated = false;
   Ref<BottomBound> floor = BottomBound::instance;
   if (floor->firstBallReturnedToPointer || ShootHandler::instance->isShooting) {
@@ -112,6 +112,9 @@ void Ball::FlyHome() {
 
 void Ball::OnContactBegin(const Contact& contact) {
   if (way_ != Way::kFlying) return;
+  // A quick one touches the floor and is up again within a step.
+  if (collidedWithSomething_ && contact.otherObject && contact.otherObject->Get<BottomBound>())
+    hasLanded_ = true;
   collidedWithSomething_ = true;
   if (contact.otherBody && TagManager::GetTag(contact.otherBody) == "Ball") {
     Space().IgnorePair(contact.own, contact.other);

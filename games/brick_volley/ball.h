@@ -32,7 +32,7 @@ class Ball : public Component {
 
   float speed_ = 0;  // world units a second, since its last push
   Vec2 heading_;
-  bool speededUp_ = false, collidedWithSomething_ = false, isFixedOnce_ = false;
+  bool speededUp_ = false, collidedWithSomething_ = false, isFixedOnce_ = false, hasLanded_ = false;
   int boundOnlyHits_ = 0;  // walls in a row
   int fixPosCounter_ = 0;
   float moveToPointerTime_ = 0;

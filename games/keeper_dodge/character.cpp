@@ -21,7 +21,7 @@ void KeeperManager::OnPhysicsStep() {
   mousePos = touch.position;
   const Vec2 here = object->Position().xy(), way = Target() - here;
   const float reach = movSpeed * Clock::kPhysicsStep / 20;
-  body->MoveTo(here + way * std::min(1.0f, reach / std::max(std::abs(way.x), reach)));
+  body->MoveTo(here + way * std::min(1.0f, reach / std::max(way.Length(), reach)));
 }
 
 Vec2 KeeperManager::Target() const {

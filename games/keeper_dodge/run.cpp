@@ -8,7 +8,6 @@ namespace keeper {
 
 namespace {
 
-const PerApp<bool> firstStart{true};  // of the program
 const PerApp<bool> playsAgain{false};
 
 }  // namespace
@@ -33,7 +32,7 @@ void PendryGameManager::OnGameStarted() {
 }
 
 void GameEventsCollection::StartGame() {
-  if (std::exchange(*firstStart, false)) Space().settings.gravity *= 0.5f;
+  Space().settings.gravity = Physics::Settings().gravity * 0.5f;  // the hub puts it back after each visit
   GameStarted = true;
   for (const Ref<Object>& one : objectsToActivateAtStart) one->SetActive(true);
 }

@@ -142,7 +142,7 @@ void GameControl::OnFrame() {
   const Vec3 world = Touches().Pointer().World();
   const Vec3 local = playCard->ToLocal(world);
   if (Touches().WentDown() && !Touches().IsOverUi() && !selected_) {
-    if (Touches().Pointer().taps == 2) SwitchLines();
+    if (Touches().Pointer().taps == 2 && !level_.init_line_2.empty()) SwitchLines();
     else Pick(local.xy());
   }
   if (!selected_) return;
@@ -200,8 +200,10 @@ void GameControl::Drop() {
   crossSprite->object->SetActive(false);
   for (int end : {edge.a, edge.b}) Cell(end)->RingOut();
 
+  const Touch& finger = Touches().Pointer();
+  const bool isTap = Distance(finger.position, finger.pressPosition) < Touches().dragThreshold;
   const Pull pull{edge.a, edge.b, target_.value_or(edge.a)};
-  if (!CanPull(Drawn(mainLineType_), pull) || !tutorial->MayPull(pull)) {
+  if (isTap || !CanPull(Drawn(mainLineType_), pull) || !tutorial->MayPull(pull)) {
     dropped->SpringBack(held_);
     return;
   }
@@ -276,7 +278,8 @@ void GameControl::Hint() {
 
 void GameControl::ShowHint() {
   if (hints_.empty()) return StopHint();
-  const Pull& tip = hints_.front().second;
+  const auto& [type, tip] = hints_.front();
+  if (type != mainLineType_) SetMainLineType(type);
   const Vec2 from = (PlaceOf(tip.a) + PlaceOf(tip.b)) / 2, way = PlaceOf(tip.to) - from;
   hintLine->object->SetActive(true);
   hintLine->points = {from, from};

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 namespace line {
 namespace {
@@ -10,9 +11,18 @@ constexpr float kSame = 0.00001f;
 
 bool IsSame(Vec2 a, Vec2 b) { return Distance(a, b) < kSame; }
 
-bool Agree(Edge d, Edge g) {
-  const Vec2 d1 = PlaceOf(d.a), d2 = PlaceOf(d.b), g1 = PlaceOf(g.a), g2 = PlaceOf(g.b);
-  return d == g || IsPartOf(d1, d2, g1, g2) || IsPartOf(g1, g2, d1, d2);
+// Its lines, cut at every point that they pass.
+std::set<std::pair<int, int>> Pieces(const Figure& figure) {
+  std::set<std::pair<int, int>> pieces;
+  for (const Edge& line : figure) {
+    std::vector<int> on{line.a, line.b};
+    for (int id = 0; id < kPoints; ++id) {
+      if (IsBetween(PlaceOf(line.a), PlaceOf(line.b), PlaceOf(id))) on.push_back(id);
+    }
+    std::ranges::sort(on, {}, [&](int id) { return Distance(PlaceOf(line.a), PlaceOf(id)); });
+    for (size_t i = 1; i < on.size(); ++i) pieces.insert(std::minmax({on[i - 1], on[i]}));
+  }
+  return pieces;
 }
 
 }  // namespace
@@ -68,13 +78,6 @@ bool Apply(Figure& figure, const Pull& pull) {
   return true;
 }
 
-bool IsSolved(const Figure& goal, const Figure& drawn) {
-  const auto isCovered = [](const Figure& lines, const Figure& by) {
-    return std::ranges::all_of(lines, [&](Edge line) {
-      return std::ranges::any_of(by, [&](Edge other) { return Agree(line, other); });
-    });
-  };
-  return isCovered(drawn, goal) && isCovered(goal, drawn);
-}
+bool IsSolved(const Figure& goal, const Figure& drawn) { return Pieces(drawn) == Pieces(goal); }
 
 }  // namespace line

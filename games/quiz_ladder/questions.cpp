@@ -225,15 +225,15 @@ void Level::NextQuestion() {
 }
 
 void Level::PickOneQuestion() {
-  const QuestionItem& current = questions[size_t(currentQuestionId)];
+  const std::string& difficulty = questions[size_t(currentQuestionId)].Difficulty;
+  std::set<std::string> had = others_;
+  for (const QuestionItem& one : questions) had.insert(one.QID);
   std::vector<const QuestionItem*> others;
   for (const QuestionItem& one : QuestionsController::instance->questions) {
-    // One that was just answered wrongly does not come back at once.
-    if (one.Difficulty == current.Difficulty && one.Question != current.Question &&
-        one.Question != shown_.Question)
-      others.push_back(&one);
+    if (one.Difficulty == difficulty && !had.contains(one.QID)) others.push_back(&one);
   }
   if (!others.empty()) shown_ = *Dice().Pick(others);
+  others_.insert(shown_.QID);
   (*onQuestionChanged)(shown_);
 }
 

@@ -1,6 +1,8 @@
 // The questions, and which of them a game asks.
 #pragma once
 
+#include <set>
+
 #include "games/quiz_ladder/framework.h"
 
 namespace triviamillion {
@@ -53,11 +55,12 @@ class Level {
   static inline const PerApp<Event<const QuestionItem&>> onQuestionChanged;
 
   void NextQuestion();
-  void PickOneQuestion();  // shows another one of the same difficulty
+  void PickOneQuestion();  // shows another one of the same difficulty, that this game has not had
   const QuestionItem& Shown() const { return shown_; }
 
  private:
   QuestionItem shown_;
+  std::set<std::string> others_;  // shown in place of its own questions, by number
 };
 
 }  // namespace triviamillion

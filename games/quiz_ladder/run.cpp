@@ -12,7 +12,11 @@ constexpr float kDelayAnsweredCorrect = 3, kLadderAfter = 0.9f, kJingleOverlap =
 constexpr int kSafeRungs = 5;  // every fifth
 }  // namespace
 
-std::string Money(int amount) { return Join("$", amount); }
+std::string Money(int amount) {
+  std::string digits = Join(amount);
+  for (int at = int(digits.size()) - 3; at > 0; at -= 3) digits.insert(size_t(at), ",");
+  return "$" + digits;
+}
 
 std::string Localized(const std::string& key, const std::string& value) {
   return Replaced(Replaced(Localization->GetLocalizedString(key), "\\n", "\n"), "{0}", value);

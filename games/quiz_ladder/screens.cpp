@@ -155,7 +155,7 @@ bool UiController::CanBeHelped() const {
 
 void UiController::ShowLeavePanel() {
   Ref<GameplayController> game = GameplayController::instance;
-  if (!game->IsAsking()) return;
+  if (!CanBeHelped()) return;  // a chosen answer counts
   const int won = game->earnedMoneyOnLevel;
   leaveHeader->text =
       won > 0 ? Localized("leavegame_header_take", Money(won)) : Localized("leavegame_header_zero");

@@ -76,6 +76,7 @@ TEST_F(Player, CanHave300BallsInFlight) {
 
   // They stay in the air for as long as it takes.
   Pointer::instance->object->SetPosition({0, -4});
+  Stage().Find<BottomBound>()->DestroyNow();
   for (int i = 0; i < kBalls; ++i) {
     Ref<Object> ball = MainBall::instance->object->Child("Ball")->CopyAt(
         {0, GameBounds::instance->Inside().y + 0.3f}, BallsContainer::instance->object);

@@ -75,6 +75,15 @@ TEST_F(Player, ARunGoesFromItsFirstRowToItsEnd) {
   EXPECT_EQ(GameManager::instance->gameState, GameState::kGameover);
 }
 
+TEST_F(Player, LosesBonusesThatSinkToTheFloor) {
+  StartGame();
+  RowsGenerator::instance->SpawnBounceBonusAtCenterX(-2.6f);
+  const Ref<RowObject> bonus = Rows().back()->rowObjects.front();
+  play.Frames(3);
+  EXPECT_FALSE(bonus);
+  EXPECT_EQ(GameManager::instance->gameState, GameState::kGame);
+}
+
 TEST_F(Player, HasOneChancePerRun) {
   for (const bool hasVideo : {true, false, true}) {
     kivora::ScriptedAds& ads = *play.Get<kivora::ScriptedAds>();

@@ -82,7 +82,7 @@ TEST_F(QuizLadder, ALostGameKeepsWhatIsSafe) {
   play.Shot("quiz-revive");
   play.Tap("Revive/Panel/Sheet/No");
   play.Run(1s);
-  EXPECT_THAT(play.TextOf("End/Sheet/Title"), testing::HasSubstr("$1000<"));
+  EXPECT_THAT(play.TextOf("End/Sheet/Title"), testing::HasSubstr("$1,000<"));
   play.Shot("quiz-lost");
   EXPECT_EQ(Credits(), 0);
   play.Tap("End/Sheet/Home");
