@@ -217,7 +217,8 @@ void Card::Clicked() {
   pulse_ = 0;
 }
 
-// Where the finger is counts first, then what lies below the card.
+// Where the finger is counts first, then what lies below the card: one held by its edge may lie on the next
+// pile while the finger is still on its own.
 void Card::Dropped() {
   const Vec2 size = object->Size();
   std::vector<Vec2> points{Touches().Pointer().position};
@@ -225,11 +226,14 @@ void Card::Dropped() {
     points.push_back(Camera::Main()->ToScreen(object->Parent()->ToWorld(Vec3(at_ + size * part))));
   }
   bool isRefused = false;
-  for (Vec2 point : points) {
+  for (const Vec2& point : points) {
     Ref<CardCaster> below = cc()->Cast(point, run_);
     if (!below) continue;
     Ref<CardPlaceable> handler = below->Handler();
-    if (handler && cc()->isOnSamePile(*this, handler->AsHolder())) break;  // put back
+    if (handler && cc()->isOnSamePile(*this, handler->AsHolder())) {
+      if (&point == &points.front()) continue;
+      break;  // put back
+    }
     if (below->OnCardDroppedOn(this)) return;
     isRefused = isRefused || handler;
   }

@@ -22,7 +22,9 @@ void HintController::CheckAutoHint() {
   const Ref<CardController> table = CardController::instance;
   const double since = std::max(table->lastMoveTime, _timeLastHint);
   const bool isPlaying = GameplayController::instance->state() == GameState::PLAYING;
-  if (!isPlaying || !table->isCheckActionAllowed() || Time().now - since <= _timeToHint) return;
+  if (!isPlaying || !Popup::AllOpen().empty() || !table->isCheckActionAllowed() ||
+      Time().now - since <= _timeToHint)
+    return;
   if (SettingsController::instance->sett_isAutoHints.value()) ShowHint(false);
 }
 

@@ -19,7 +19,7 @@ std::optional<Holder> FindTarget(const Table& table, const Spot& from) {
   const Pile& pile = table.PileAt(from);
   const CardData& card = pile[from.index];
   bool isAlone = from.type == HAND || from.type == WASTE || from.index == int(pile.size()) - 1;
-  for (int id = 0; isAlone && id < kFoundations; ++id) {
+  for (int id = 0; isAlone && from.type != FOUNDATION && id < kFoundations; ++id) {
     if (table.isFitting(card, FOUNDATION, id)) return Holder::Place(FOUNDATION, id);
   }
 

@@ -12,7 +12,9 @@ TEST_F(Player, SteersThePlaneWithTheStick) {
   EXPECT_NEAR(Distance(Place(), start + Vec2{0, speed}), 0, 0.01f) << "it flies straight on by itself";
 
   Steer({-1, 0});
-  play.Run(0.25s);
+  play.Frames(1);
+  EXPECT_GT(Angle(), 0) << "at once";
+  play.Run(0.23s);
   EXPECT_NEAR(Angle(), 45, 7) << "180 degrees a second";
   play.Run(0.5s);
   EXPECT_NEAR(Angle(), 90, 0.5f);

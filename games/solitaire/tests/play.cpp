@@ -144,6 +144,19 @@ TEST_F(Solitaire, ATapFindsTheCardsPlaceAndUndoBringsItBack) {
   EXPECT_EQ(Cards().Place(3), SolitaireVelisk::Cards("D9 S8 H7"));
 }
 
+TEST_F(Solitaire, ACardHeldByItsEdgeGoesWhereItLies) {
+  Play play("solitaire", {}, With(TableOf({"H7", "S8"}, {1})));
+  Open(play);
+  play.Tap(ObjectOf("HA"));  // has no better place than its foundation
+  play.Run(0.5s);
+  EXPECT_EQ(Table().moves().value(), 0);
+  const engine::Vec2 seven = play.ScreenPlace(ObjectOf("H7")), eight = play.ScreenPlace(ObjectOf("S8"));
+  const float width = eight.x - seven.x;
+  play.DragAt(seven - engine::Vec2{width * 0.4f, 0}, seven + engine::Vec2{width * 0.35f, 0});
+  play.Run(0.5s);
+  EXPECT_EQ(Cards().Place(1), SolitaireVelisk::Cards("S8 H7"));
+}
+
 TEST_F(Solitaire, ACardIsInTheHandInTheNextFrame) {
   Play play("solitaire", {}, With(TableOf({"S8 H7", "D9", "d5 C4"}, {})));
   Open(play);
