@@ -8,7 +8,9 @@ void EndLevelDialog::SetInfo(int moves, int designMove) {
   const int level = LevelController::GetCurrentLevel(LevelController::GetCurrentWorld());
   title->text = Join("Level ", level);
   moveText->text = Join("Moves: ", moves);
-  bestMoveText->text = Join("Best Move: ", std::min(moves, LevelController::GetBestMove(level, moves)));
+  // All worlds share their records by number: fewer moves than this level needs are another one's.
+  const int best = std::min(moves, LevelController::GetBestMove(level, moves));
+  bestMoveText->text = best >= designMove ? Join("Best Move: ", best) : "";
   earned_ = StarsFor(moves, designMove);
 }
 
