@@ -64,7 +64,12 @@ void GameControl::StartLevel(const LevelModule& level, GameMode mode, int number
   colors_[1] = colors.at(1);
   for (const Ref<Line>& old : goalLines_) old->object->Destroy();
   goalLines_.clear();
-  for (Edge edge : level.goal_line) goalLines_.push_back(Create(edge, LineType::goal_line, goalCard));
+  Figure second = level.init_line_2;
+  for (const Pull& tip : level.tips_2) Apply(second, tip);
+  for (Edge edge : level.goal_line) {
+    goalLines_.push_back(Create(edge, LineType::goal_line, goalCard));
+    if (Covers(second, edge)) goalLines_.back()->body->color = colors_[1];
+  }
   playCard->SetLocalPosition({12, playCard->LocalPosition().y, 0});
   Tween::MoveLocalX(playCard, 0, 0.5f);
   InitLines(0.4f);

@@ -43,36 +43,13 @@ std::vector<Pull> Pulls(const Json& record, const char* member, bool isNeeded) {
   return pulls;
 }
 
-Json Listed(const Figure& figure) {
-  Json rows = Json::array();
-  for (Edge edge : figure) rows.push_back({edge.a, edge.b});
-  return rows;
-}
-
-Json Listed(const std::vector<Pull>& pulls) {
-  Json rows = Json::array();
-  for (const Pull& pull : pulls) rows.push_back({pull.a, pull.b, pull.to});
-  return rows;
-}
-
 }  // namespace
 
 LevelModule ReadLevel(const std::string& json) {
   const Json record = Json::parse(json, nullptr, false);
   if (!record.is_object()) throw std::runtime_error("line level: not a JSON object");
-  return {Lines(record, "goal_line", true), Lines(record, "init_line", true), Pulls(record, "tips", true),
-          Lines(record, "init_line_2", false), Pulls(record, "tips_2", false)};
-}
-
-std::string WriteLevel(const LevelModule& level) {
-  nlohmann::ordered_json record{{"goal_line", Listed(level.goal_line)},
-                                {"init_line", Listed(level.init_line)},
-                                {"tips", Listed(level.tips)}};
-  if (!level.init_line_2.empty()) {
-    record["init_line_2"] = Listed(level.init_line_2);
-    record["tips_2"] = Listed(level.tips_2);
-  }
-  return record.dump() + "\n";
+  return {Lines(record, "goal_line", true),    Lines(record, "init_line", true), Pulls(record, "tips", true),
+          Lines(record, "init_line_2", false), Pulls(record, "tips_2", false),   record.value("name", "")};
 }
 
 bool IsSound(const LevelModule& level) {

@@ -15,10 +15,10 @@ struct LevelModule {
   std::vector<Pull> tips;
   Figure init_line_2;  // empty: only one set of lines
   std::vector<Pull> tips_2;
+  std::string name{};  // of the figure
 };
 
 LevelModule ReadLevel(const std::string& json);  // throws std::runtime_error when it is no level
-std::string WriteLevel(const LevelModule& level);
 
 // Whether its tips lead to the goal, and not before the last one.
 bool IsSound(const LevelModule& level);

@@ -78,6 +78,8 @@ bool Apply(Figure& figure, const Pull& pull) {
   return true;
 }
 
+bool Covers(const Figure& figure, Edge line) { return std::ranges::includes(Pieces(figure), Pieces({line})); }
+
 bool IsSolved(const Figure& goal, const Figure& drawn) { return Pieces(drawn) == Pieces(goal); }
 
 }  // namespace line

@@ -38,7 +38,9 @@ std::optional<Vec2> CrossingOfBent(const Figure& figure, Edge bent, Vec2 middle)
 bool CanPull(const Figure& figure, const Pull& pull);
 bool Apply(Figure& figure, const Pull& pull);  // false, and nothing changes, when it can't be done
 
-// Each drawn line agrees with a line of the goal, and each line of the goal with a drawn one.
+bool Covers(const Figure& figure, Edge line);  // all of the line is drawn in it
+
+// Both look the same, however their lines are divided.
 bool IsSolved(const Figure& goal, const Figure& drawn);
 
 }  // namespace line

@@ -91,11 +91,13 @@ void GameManager::SetState(GameState state) {
   if (state == GameState::Shopping) coinButton->interactable = data_.coinCount >= hintPrice;
   if (state == GameState::Win) {
     Play(finishSound);
-    wonLevel->text = LanguageManager::GetText("level") + engine::Join(currentLevel_);
+    wonLevel->text = Levels(mode_).at(currentLevel_).name;
     reward->SetActive(wasNew_);
     if (wasNew_) Play(coinSound);
     framework::KivoraEvents::OnGameOver();
-    After(1, [] { kivora::ads::ShowInterstitial([] { Log("Interstitial Shown"); }); });
+    After(1, [this] {  // not into the next level
+      if (state_ == GameState::Win) kivora::ads::ShowInterstitial([] { Log("Interstitial Shown"); });
+    });
   }
 }
 

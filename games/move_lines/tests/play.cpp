@@ -68,6 +68,10 @@ TEST_F(Lines, SwitchColoursInTheDoubleMode) {
   play.Shot("lines-double");
   Pull({16, 18, 12});
   EXPECT_TRUE(Board().IsWon());
+  play.Run(2s);
+  play.Shot("lines-double-won");
+  Open(GameMode::Double, 5);
+  play.Shot("lines-double-5");
 }
 
 TEST_F(Lines, AreTakenBackAndHinted) {
@@ -88,9 +92,12 @@ TEST_F(Lines, AreTakenBackAndHinted) {
   EXPECT_TRUE(Board().IsWon());
 }
 
-TEST_F(Lines, SpringBackWhenADialogOpensUnderTheFinger) {
+TEST_F(Lines, SpringBackFromATapAndWhenADialogOpensUnderTheFinger) {
   Open(GameMode::Normal, 2);
   const line::Pull tip = Manager().Levels(GameMode::Normal).at(2).tips[0];
+  play.TapAt(OnScreen((PlaceOf(tip.a) + PlaceOf(tip.b)) / 2));
+  play.Run(0.5s);
+  EXPECT_EQ(Board().Drawn().size(), 1u);
   play.PressAt(OnScreen((PlaceOf(tip.a) + PlaceOf(tip.b)) / 2));
   play.MoveTo(OnScreen(PlaceOf(tip.to)));
   play.Key(Key::kEscape);

@@ -36,13 +36,13 @@ TEST(LineRules, CompareFiguresLineByLine) {
   EXPECT_TRUE(IsSolved(goal, {{4, 0}, {24, 4}}));
   EXPECT_TRUE(IsSolved(goal, {{0, 2}, {2, 4}, {4, 14}, {14, 24}})) << "in pieces";
   EXPECT_FALSE(IsSolved(goal, {{0, 4}})) << "one is missing";
+  EXPECT_FALSE(IsSolved(goal, {{0, 4}, {4, 14}})) << "one is too short";
   EXPECT_FALSE(IsSolved(goal, {{0, 4}, {4, 24}, {0, 24}})) << "one too many";
 }
 
 TEST(LineRules, ReadLevelsAndRefuseBrokenOnes) {
   const std::string text = R"({"goal_line":[[6,2],[2,8]],"init_line":[[6,8]],"tips":[[6,8,2]]})";
   EXPECT_TRUE(IsSound(ReadLevel(text)));
-  EXPECT_EQ(WriteLevel(ReadLevel(text)), text + "\n");
   for (const char* broken :
        {"", "[]", R"({"goal_line":[],"init_line":[]})", R"({"goal_line":[[1,25]],"init_line":[],"tips":[]})",
         R"({"goal_line":[[1]],"init_line":[],"tips":[]})",
