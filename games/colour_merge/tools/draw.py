@@ -1,39 +1,20 @@
 #!/usr/bin/env python3
 """Writes the blocks, bridges, effects and the bomb of this game into content/pictures. Standard library only: python3 draw.py"""
+import sys
 from math import cos, pi, sin
 from pathlib import Path
 
+sys.path.append(str(Path(__file__).resolve().parents[3] / "tools"))
+from svg import circle, line, mix, rect, saver  # noqa: E402
+
 PICTURES = Path(__file__).parent.parent / "content/pictures"
+save = saver(PICTURES)
 WHITE, SHADE, INK = "#FFFFFF", "#1B2140", "#2B3052"
 STAR, STAR_LIP = "#FFCB3D", "#C98500"
 
 
-def mix(a, b, part):
-    """Colour a with `part` of colour b in it."""
-    channels = [(int(a[i:i + 2], 16), int(b[i:i + 2], 16)) for i in (1, 3, 5)]
-    return "#" + "".join(f"{round(x + (y - x) * part):02X}" for x, y in channels)
-
-
-def save(name, width, height, body, extra=""):
-    path = PICTURES / f"{name}.svg"
-    path.parent.mkdir(parents=True, exist_ok=True)
-    path.write_text(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}"{extra}>{body}</svg>\n')
-
-
-def rect(x, y, w, h, r, fill, more=""):
-    return f'<rect x="{x}" y="{y}" width="{w}" height="{h}" rx="{r}" fill="{fill}"{more}/>'
-
-
-def circle(x, y, r, fill, more=""):
-    return f'<circle cx="{x}" cy="{y}" r="{r}" fill="{fill}"{more}/>'
-
-
 def shape(path, fill, more=""):
     return f'<path d="{path}" fill="{fill}"{more}/>'
-
-
-def line(path, colour, width, more=""):
-    return f'<path d="{path}" fill="none" stroke="{colour}" stroke-width="{width}" stroke-linecap="round" stroke-linejoin="round"{more}/>'
 
 
 def at(x, y, body, scale=1):

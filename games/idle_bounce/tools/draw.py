@@ -1,42 +1,23 @@
 #!/usr/bin/env python3
 """Writes the pictures of the game. Standard library only: python3 draw.py"""
+import sys
 from math import cos, pi, sin
 from pathlib import Path
 
+sys.path.append(str(Path(__file__).resolve().parents[3] / "tools"))
+from svg import circle, line, mix, rect, saver  # noqa: E402
+
 PICTURES = Path(__file__).parent.parent / "content/pictures"
+save = saver(PICTURES)
 WHITE, SHADE, INK = "#FFFFFF", "#1B2140", "#2B3052"
 STAR, STAR_LIP, STAR_INK = "#FFCB3D", "#C98500", "#6B4300"
 LIGHT, DARK = "#9BD147", "#3C6409"
 STAR_PATH = "M0-19l5.6 12.3 13.4 1.5-10 9.1 2.8 13.3L0 9.6l-11.8 6.6L-9 2.9l-10-9.1 13.4-1.5z"
 
 
-def mix(a, b, part):
-    """Colour a with `part` of colour b in it."""
-    channels = [(int(a[i:i + 2], 16), int(b[i:i + 2], 16)) for i in (1, 3, 5)]
-    return "#" + "".join(f"{round(x + (y - x) * part):02X}" for x, y in channels)
-
-
-def save(name, width, height, body, extra=""):
-    path = PICTURES / f"{name}.svg"
-    path.parent.mkdir(parents=True, exist_ok=True)
-    path.write_text(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}"{extra}>{body}</svg>\n')
-
-
-def rect(x, y, w, h, r, fill, more=""):
-    return f'<rect x="{x}" y="{y}" width="{w}" height="{h}" rx="{r}" fill="{fill}"{more}/>'
-
-
-def circle(x, y, r, fill, more=""):
-    return f'<circle cx="{x}" cy="{y}" r="{r}" fill="{fill}"{more}/>'
-
-
 def shape(path, fill, width=0):
     """A filled path; `width` rounds its corners."""
     return f'<path d="{path}" fill="{fill}"' + (f' stroke="{fill}" stroke-width="{width}" stroke-linejoin="round"/>' if width else "/>")
-
-
-def line(path, colour, width, more=""):
-    return f'<path d="{path}" fill="none" stroke="{colour}" stroke-width="{width}" stroke-linecap="round" stroke-linejoin="round"{more}/>'
 
 
 def at(x, y, body, scale=1):

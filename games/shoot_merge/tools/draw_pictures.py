@@ -1,8 +1,13 @@
 #!/usr/bin/env python3
 """Draws the game's pictures into its content folder: python3 tools/draw_pictures.py"""
+import sys
 from pathlib import Path
 
+sys.path.append(str(Path(__file__).resolve().parents[3] / "tools"))
+from svg import line, mix, rect, saver  # noqa: E402
+
 CONTENT = Path(__file__).parent.parent / "content"
+save = saver(CONTENT)
 VALUES = [2 ** i for i in range(1, 14)] + [-1]
 # White on each of these, and each of them on white, has a contrast of at least 4.5:1.
 COLOURS = "#478426 #1C78C7 #7F5EDE #D34324 #0C8289 #AD4DBE #4B5796 #C45318".split()
@@ -13,32 +18,12 @@ WIDTHS = dict(zip("0123456789", (.61, .36, .54, .52, .71, .58, .55, .57, .59, .5
 STAR_PATH = "M0-19l5.6 12.3 13.4 1.5-10 9.1 2.8 13.3L0 9.6l-11.8 6.6L-9 2.9l-10-9.1 13.4-1.5z"
 
 
-def mix(a, b, part):
-    """Colour a with `part` of colour b in it."""
-    channels = [(int(a[i:i + 2], 16), int(b[i:i + 2], 16)) for i in (1, 3, 5)]
-    return "#" + "".join(f"{round(x + (y - x) * part):02X}" for x, y in channels)
-
-
-def save(name, width, height, body, extra=""):
-    path = CONTENT / f"{name}.svg"
-    path.parent.mkdir(parents=True, exist_ok=True)
-    path.write_text(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}"{extra}>{body}</svg>\n')
-
-
-def rect(x, y, w, h, r, fill, more=""):
-    return f'<rect x="{x}" y="{y}" width="{w}" height="{h}" rx="{r}" fill="{fill}"{more}/>'
-
-
 def ring(x, y, w, h, r, colour, width):
     return rect(x, y, w, h, r, "none", f' stroke="{colour}" stroke-width="{width}"')
 
 
 def shape(path, fill, more=""):
     return f'<path d="{path}" fill="{fill}"{more}/>'
-
-
-def line(path, colour, width, more=""):
-    return f'<path d="{path}" fill="none" stroke="{colour}" stroke-width="{width}" stroke-linecap="round" stroke-linejoin="round"{more}/>'
 
 
 def lip(width, height, depth, r, fill):
