@@ -31,7 +31,7 @@ class Cell : public Component {
 
 struct LineWord {
   std::string answer;  // in capitals
-  std::vector<Ref<Cell>> cells;
+  std::vector<Ref<Cell>> cells{};
   bool isShown = false;  // solved
 
   bool IsAllShown() const;

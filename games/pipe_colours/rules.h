@@ -37,8 +37,8 @@ class Board {
     int kind = 0, rotation = 0, rightRotation = 0;
     PipeColor defaultColor = PipeColor::None;
     bool redundant = false, isHint = false;
-    std::vector<Colors> fill;  // of each pipe
-    std::vector<int> reached;  // after how many pipes the last colour came
+    std::vector<Colors> fill{};  // of each pipe
+    std::vector<int> reached{};  // after how many pipes the last colour came
 
     const CellKind& Kind() const { return kCellKinds[size_t(kind)]; }
     Sides Open(size_t pipe) const { return Turned(Kind().pipes[pipe], rotation); }
