@@ -176,12 +176,8 @@ void GameplayController::PayOnLeaving() {
 
 // --- Sounds ---
 
-// Cues take the place of the music; with the music off they are heard as effects.
-void GameplayController::PlayCue(const std::string& name) {
-  Ref<AudioController> audio = AudioController::instance;
-  if (audio->isMusicAllowed()) audio->PlayMusic(name, false);
-  else audio->PlaySound(name);
-}
+// The music goes on below them.
+void GameplayController::PlayCue(const std::string& name) { AudioController::instance->PlaySound(name); }
 
 void GameplayController::PlayMusicAfter(float seconds) {
   if (music_) music_->Stop();

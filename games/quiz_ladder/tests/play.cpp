@@ -63,6 +63,7 @@ TEST_F(QuizLadder, ClimbsToTheTopAndPaysOnce) {
   EXPECT_EQ(asked.size(), 15u);
   EXPECT_EQ(Game()->state(), State::GAME_WIN);
   EXPECT_EQ(Credits(), 1000000);
+  EXPECT_GE(play.app().audio->PlayedCount("sounds/success"), 15) << "with the music on";
   play.Shot("quiz-won");
   play.Tap("End/Sheet/Again");
   play.Run(1s);
