@@ -11,6 +11,9 @@ namespace duzovovav {
 void Upgradeable::OnCreate() {
   level_ = std::max(0, DataManager::instance->GetInt(object->Name() + "_level"));
   spinCount_ = std::max(0, DataManager::instance->GetInt(SpinsKey()));
+  boosterSpeed.Load(object->Name() + "_ball_boosterSpeed", 2);
+  boosterSize.Load(object->Name() + "_ball_boosterSize", 2);
+  boosterPower.Load(object->Name() + "_ball_boosterPower", 2);
 }
 
 bool Upgradeable::isUnlockable() const {
@@ -41,6 +44,11 @@ void Upgradeable::ResetStats() {
   if (isPrestige) return;
   level_ = spinCount_ = 0;
   Changed();
+}
+
+void Upgradeable::AddBoosters() {
+  constexpr int kSeconds = 60;
+  for (TimeBonus* one : {&boosterSpeed, &boosterSize, &boosterPower}) one->AddTime(kSeconds);
 }
 
 void Upgradeable::Changed() {
@@ -117,7 +125,8 @@ void BallView::Disable() {
 }
 
 float BallView::SpeedCurrent() const {
-  return ball_->speed * BallsController::instance->speedBooster.currentMultiplier();
+  return ball_->speed * BallsController::instance->speedBooster.currentMultiplier() *
+         ball_->boosterSpeed.currentMultiplier();
 }
 
 // Its course bends a little at each contact and never stays level or upright, so that it reaches everything.
@@ -139,13 +148,13 @@ void BallView::OnContactBegin(const Contact& contact) {
   const Ref<Circle> circle = contact.otherObject ? contact.otherObject->Get<Circle>() : nullptr;
   if (!circle) return;
   if (ball_->isPrestige) DealDamageAOE(*circle, contact.point);
-  else circle->GetDamage(ball_->damageCurrent());
+  else circle->GetDamage(ball_->damageCurrentBoosted());
 }
 
 // A neighbour takes less the farther it stands, and at least 1.
 void BallView::DealDamageAOE(const Circle& circle, Vec2 point) {
   constexpr double kPart = 0.75, kLeast = 1;
-  const double damage = ball_->damageCurrent();
+  const double damage = ball_->damageCurrentBoosted();
   std::vector<std::pair<Ref<Circle>, double>> hits{{Ref(const_cast<Circle*>(&circle)), damage}};
   for (const Ref<Circle>& other : GameFieldController::instance->Alive()) {
     const float distance = (other->object->Position().xy() - point).Length();
@@ -161,6 +170,8 @@ void BallView::OnFrame() {
   if (!isFlying_) return;
   sinceTurn_ += Time().step;
   sinceCheck_ += Time().step;
+  const float size = ball_->boosterSize.currentMultiplier();
+  if (object->LocalScale().x != size) object->SetLocalScale(size);
   const Vec2 velocity = Get<Body>()->Velocity();
   const float length = std::min(1.0f, sinceTurn_ / kTrailGrows);
   trail->object->SetLocalAngle(Degrees(std::atan2(velocity.y, velocity.x)));

@@ -21,15 +21,18 @@ class Upgradeable : public Component {
   Color trail;
 
   Event<> onStatsChanged;
+  TimeBonus boosterSpeed, boosterSize, boosterPower;  // of a ball
 
   int level() const { return level_; }
   int spinCount() const { return spinCount_; }  // levels bought since the last new start
   bool isUnlockable() const;
   double damageCurrent() const;
+  double damageCurrentBoosted() const { return damageCurrent() * double(boosterPower.currentMultiplier()); }
   double dps() const;  // about what it does in a second
   double spinPrice() const;
   void AddLevel();
   void ResetStats();
+  void AddBoosters();  // all three, for a minute
 
   void OnCreate() override;
 

@@ -34,7 +34,7 @@ void UpgradePanel::ReadParameters() {
   constexpr float kPriceSize = 42, kTutorialSize = 34;
   const int level = upgradeable_->level();
   textLevel->text = upgradeable_->isTap ? Join("lvl ", level + 1) : level > 0 ? Join("lvl ", level) : "";
-  textDamage->text = "Power: " + NumsExt::Shorten(upgradeable_->damageCurrent());
+  textDamage->text = "Power: " + NumsExt::Shorten(upgradeable_->damageCurrentBoosted());
   const bool isPriced = tutorialText_.empty() && upgradeable_->isUnlockable();
   coin->SetActive(isPriced);
   textPrice->size = tutorialText_.empty() ? kPriceSize : kTutorialSize;
@@ -52,12 +52,31 @@ bool UpgradePanel::CanBuy() const {
 void UpgradePanel::OnFrame() {
   constexpr float kUntilFirst = 0.6f, kBetween = 0.1f;
   buttonUpgrade->interactable = CanBuy();
+  ShowBoost();
   if (upgradeable_->isTap) ReadParameters();  // its booster ends by itself
   const bool isHeld = buttonUpgrade->IsPressed() && !Touches().Pointer().dragged;
   held_ = isHeld ? held_ + Time().realStep : 0;
   if (held_ < kUntilFirst) return;
   held_ -= kBetween;
   if (CanBuy() && upgradeable_->level() > 0) SlotsController::Spin(upgradeable_);
+}
+
+void UpgradePanel::ShowBoost() {
+  const int seconds = upgradeable_->boosterPower.secondsRemaining();
+  const bool isBoosted = upgradeable_->boosterPower.isActiveNow();
+  const bool isOffered =
+      !upgradeable_->isTap && upgradeable_->level() > 0 && kivora::ads::RewardedVideoLoaded();
+  buttonBoost->object->SetActive(isBoosted || isOffered);
+  buttonBoost->interactable = !isBoosted;
+  iconBoost->SetActive(!isBoosted);
+  textBoost->text = isBoosted ? Join(seconds) : "";
+  if (std::exchange(isBoosted_, isBoosted) != isBoosted) ReadParameters();
+}
+
+void UpgradePanel::OnClickBoost() {
+  kivora::ads::ShowRewardedVideo([ball = upgradeable_](bool isWatched) {
+    if (isWatched && ball) ball->AddBoosters();
+  });
 }
 
 void UpgradePanel::OnClickUpgrade() {
@@ -288,7 +307,7 @@ Routine UIController::LeadTo(int number) {
 REGISTER_ENUM(Booster, kTouch, kSpeed, kIncome);
 REGISTER_ENUM(BuyingType, kMultiplier, kTimewarp);
 REGISTER(UpgradePanel, textLevel, textDamage, textPrice, imageIcon, coin, handPlace, buttonUpgrade,
-         OnClickUpgrade);
+         buttonBoost, textBoost, iconBoost, OnClickBoost, OnClickUpgrade);
 REGISTER(BoosterPanel, booster, textTime, button, defaultTextTime, effectDurationSec, requiredUnlockedBalls,
          OnClickPlay);
 REGISTER(PanelBuyItem, type, price, value, buttonBuy, OnClickBuy);

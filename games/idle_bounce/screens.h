@@ -11,20 +11,25 @@ class UpgradePanel : public Component {
   Ref<Text> textLevel, textDamage, textPrice;
   Ref<Image> imageIcon;
   Ref<Object> coin, handPlace;
-  Ref<Button> buttonUpgrade;
+  Ref<Button> buttonUpgrade, buttonBoost;  // the second one: for a video
+  Ref<Text> textBoost;
+  Ref<Object> iconBoost;
 
   void Init(const Ref<Upgradeable>& upgradeable);
   const Ref<Upgradeable>& Of() const { return upgradeable_; }
   void SetTutorialText(std::string text);  // in place of the price; empty: the price
   void ReadParameters();
   void OnClickUpgrade();
+  void OnClickBoost();
 
   void OnFrame() override;
 
  private:
   bool CanBuy() const;
+  void ShowBoost();
   Ref<Upgradeable> upgradeable_;
   std::string tutorialText_;
+  bool isBoosted_ = false;
   float held_ = 0;  // seconds until its next purchase count from here
 };
 

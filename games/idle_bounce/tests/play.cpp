@@ -154,6 +154,16 @@ TEST_F(IdleBounce, BoostersAndGemsMultiply) {
   EXPECT_EQ(Balls().incomeBooster.currentMultiplier(), 1);
   play.Tap("Sheet/Close");
   play.Run(0.5s);
+  Own(1);
+  play.Frames(2);
+  const Ref<Upgradeable> ball = Balls().balls[1];
+  const double damage = ball->damageCurrentBoosted();
+  play.Tap("Ring/Boost");
+  play.Run(2s);
+  EXPECT_EQ(ball->damageCurrentBoosted(), 2 * damage);
+  play.Shot("bounce-boosted");
+  play.wallClock().Advance(61);
+  EXPECT_EQ(ball->damageCurrentBoosted(), damage);
   Money().gems.Add(7);
   play.Tap("Head/Gems");
   play.Run(0.5s);
