@@ -147,18 +147,18 @@ void BallView::OnContactBegin(const Contact& contact) {
 
   const Ref<Circle> circle = contact.otherObject ? contact.otherObject->Get<Circle>() : nullptr;
   if (!circle) return;
-  if (ball_->isPrestige) DealDamageAOE(*circle, contact.point);
+  if (ball_->isPrestige) DealDamageAOE(circle, contact.point);
   else circle->GetDamage(ball_->damageCurrentBoosted());
 }
 
 // A neighbour takes less the farther it stands, and at least 1.
-void BallView::DealDamageAOE(const Circle& circle, Vec2 point) {
+void BallView::DealDamageAOE(const Ref<Circle>& circle, Vec2 point) {
   constexpr double kPart = 0.75, kLeast = 1;
   const double damage = ball_->damageCurrentBoosted();
-  std::vector<std::pair<Ref<Circle>, double>> hits{{Ref(const_cast<Circle*>(&circle)), damage}};
+  std::vector<std::pair<Ref<Circle>, double>> hits{{circle, damage}};
   for (const Ref<Circle>& other : GameFieldController::instance->Alive()) {
     const float distance = (other->object->Position().xy() - point).Length();
-    if (other.Get() == &circle || distance > aoeRange + 0.4f) continue;
+    if (other == circle || distance > aoeRange + 0.4f) continue;
     hits.emplace_back(other,
                       std::max(kLeast, damage * kPart * double(aoeRange - distance) / double(aoeRange)));
   }

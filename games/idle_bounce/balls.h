@@ -68,7 +68,7 @@ class BallView : public Component {
   Routine Appear();
   float SpeedCurrent() const;
   void Launch();
-  void DealDamageAOE(const Circle& circle, Vec2 point);
+  void DealDamageAOE(const Ref<Circle>& circle, Vec2 point);
   Ref<Upgradeable> ball_;
   float sinceTurn_ = 0, sinceCheck_ = 0;  // seconds
   bool isFlying_ = false;

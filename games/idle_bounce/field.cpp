@@ -286,7 +286,6 @@ Routine GameFieldController::SpinAway() {
   circles->SetLocalAngle(0);
   BallsController::instance->EndReset();
   isResetInProgress_ = false;
-  onReset();
   levelCurrent_ = 0;
   NewLevel();
 }
@@ -306,7 +305,7 @@ REGISTER_RECORD(CirclePlace, x, y, z);
 REGISTER_RECORD(CircleData, pos, hp);
 REGISTER(Circle, body, face, ring, textHealth);
 REGISTER(GameFieldController, circleTemplate, particleDestroy, circles, swirl, size, circleHealthBase,
-         circleGrowRules, minBalls, maxBalls, onLevelUp, onLevelProgressChanged, onReset);
+         circleGrowRules, minBalls, maxBalls, onLevelUp, onLevelProgressChanged);
 REGISTER(InputController);
 
 }  // namespace duzovovav

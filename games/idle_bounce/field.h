@@ -46,7 +46,6 @@ class GameFieldController : public Latest<GameFieldController> {
 
   Event<int> onLevelUp;
   Event<float> onLevelProgressChanged;  // the part that is left
-  Event<> onReset;                      // it has ended
 
   int levelCurrent() const { return levelCurrent_; }  // from 0
   float levelProgress() const;
