@@ -178,6 +178,7 @@ void UiController::ShowEnd(State state) {
   const bool isWon = state == State::GAME_WIN;
   const int shown = isWon ? game->earnedMoneyOnLevel : game->safeMoneyReward;
   endHeader->text = Localized(isWon ? "endgame_header_win" : "endgame_header_lose", Money(shown));
+  star->SetActive(shown > 0);
   endPanel->SetActive(true);
   if (shown < 1) return particles->Stop();
   kivora::NetworkStatsSender::instance->SubmitAmount(shown, true);
@@ -247,7 +248,7 @@ REGISTER(PanelFader, time, Open, Fade);
 REGISTER(LevelItem, number, amount, current, plain, safe, highlight);
 REGISTER(LadderPanel, rows, row);
 REGISTER(UiController, answersParent, answerItem, menuPanel, gameplayPanel, leavePanel, endPanel, toast,
-         money, ladderPanel, question, number, amount, leaveHeader, leaveButton, endHeader, toastText,
+         money, ladderPanel, question, number, amount, leaveHeader, leaveButton, endHeader, toastText, star,
          particles, ShowLeavePanel, Leave);
 REGISTER(StatisticsPanel, answers, correct, wrong, share, games, won, credits);
 REGISTER_ENUM(AudioToggle::Kind, SOUNDS, MUSIC);

@@ -62,7 +62,8 @@ class LadderPanel : public Component {
 
 class UiController : public Latest<UiController> {
  public:
-  Ref<Object> answersParent, answerItem, menuPanel, gameplayPanel, leavePanel, endPanel, toast, money;
+  Ref<Object> answersParent, answerItem, menuPanel, gameplayPanel, leavePanel, endPanel, toast, money,
+      star;  // of whoever takes money home
   Ref<PanelFader> ladderPanel;
   Ref<Text> question, number, amount, leaveHeader, leaveButton, endHeader, toastText;
   Ref<Particles> particles;

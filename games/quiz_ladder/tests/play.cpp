@@ -120,6 +120,9 @@ TEST_F(QuizLadder, AVideoThatIsNotWatchedEndsTheGame) {
   Fail();
   play.Tap("Revive/Panel/Sheet/Watch");
   play.RunUntil([] { return Game()->state() == State::GAME_OVER; }, 10s);
+  play.Run(0.5s);
+  play.Shot("quiz-nothing");
+  EXPECT_FALSE(play.IsVisible("Star/On")) << "nothing was safe";
 }
 
 TEST_F(QuizLadder, EachLifelineHelpsOnce) {
@@ -199,6 +202,19 @@ TEST_F(QuizLadder, LeavingTakesTheMoney) {
   play.Close();
   play.Restart();
   EXPECT_EQ(Credits(), 350);
+}
+
+TEST_F(QuizLadder, TheBackKeyClosesTheLadderFirst) {
+  Start();
+  play.Tap("Question/Ladder");
+  play.Run(0.5s);
+  play.Key(Key::kEscape);
+  play.Run(0.5s);
+  EXPECT_FALSE(play.IsVisible("Ladder/Sheet"));
+  EXPECT_FALSE(play.IsVisible("Leave/Sheet"));
+  play.Key(Key::kEscape);
+  play.Run(0.5s);
+  EXPECT_TRUE(play.IsVisible("Leave/Sheet"));
 }
 
 TEST_F(QuizLadder, GoingBackToTheHubPaysWhatStoppingWould) {

@@ -50,6 +50,33 @@ TEST(Questions, OfTheGameAreWhole) {
   for (int rung = 1; rung <= 15; ++rung) EXPECT_GE(ofDifficulty[DifficultyOfRung(rung)], 20);
 }
 
+// The number that an answer consists of: "Six", "169".
+std::optional<double> NumberOf(const std::string& answer) {
+  constexpr std::string_view kWords[] = {"None",  "One",   "Two",  "Three", "Four",   "Five",  "Six",
+                                         "Seven", "Eight", "Nine", "Ten",   "Eleven", "Twelve"};
+  const auto word = std::find(std::begin(kWords), std::end(kWords), answer);
+  if (word != std::end(kWords)) return word - std::begin(kWords);
+  const std::optional<int> number = ParseInt(answer);
+  return number ? std::optional<double>(*number) : std::nullopt;
+}
+
+TEST(Questions, DontGiveTheirNumberAwayByItsSize) {
+  Play play("quiz_ladder");
+  std::array<int, 4> places{};  // of the right one among the four, from the smallest
+  int all = 0;
+  for (const QuestionItem& one : QuestionsController::instance->questions) {
+    std::vector<double> numbers;
+    for (const std::string& answer : one.Answers()) {
+      if (const auto number = NumberOf(answer)) numbers.push_back(*number);
+    }
+    if (numbers.size() < 4) continue;
+    ++all;
+    ++places[size_t(std::count_if(numbers.begin(), numbers.end(), [&](double n) { return n < numbers[0]; }))];
+  }
+  EXPECT_GE(all, 50);
+  EXPECT_THAT(places, testing::Each(testing::AllOf(testing::Ge(all / 5), testing::Le(all * 3 / 10))));
+}
+
 TEST(Questions, ThoseShownLongestAgoComeFirst) {
   Play play("quiz_ladder");
   std::vector<QuestionItem> bank(3);
