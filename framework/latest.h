@@ -14,6 +14,7 @@ template <class Part>
 struct LatestAs {
   operator Ref<Part>() const { return Part::Newest().template As<Part>(); }
   Ref<Part> operator->() const { return *this; }
+  Part& operator*() const { return *Ref<Part>(*this); }
   explicit operator bool() const { return bool(Ref<Part>(*this)); }
 };
 

@@ -14,6 +14,7 @@ template <class T>
 class OneOfScene : public Component {
   struct Access {
     Ref<T> operator->() const { return *registered_; }
+    T& operator*() const { return **registered_; }
     operator Ref<T>() const { return *registered_; }
     explicit operator bool() const { return bool(*registered_); }
   };

@@ -31,6 +31,7 @@ template <class T, SingletonRules rules = SingletonRules{}, class Base = Compone
 class SingletonMono : public Base {
   struct Access {
     Ref<T> operator->() const { return Instance(); }
+    T& operator*() const { return *Instance(); }
     operator Ref<T>() const { return Instance(); }
     explicit operator bool() const { return bool(Instance()); }
   };

@@ -34,7 +34,7 @@ void Brick::UpdateLifeText() {
 }
 
 Color Brick::TargetColor() const {
-  const ColorsManager& colors = *Ref<ColorsManager>(ColorsManager::instance);
+  const ColorsManager& colors = *ColorsManager::instance;
   float full = float(ScoreHandler::instance->Score()) * (isDoubleLife ? 2 : 1);
   float left = float(life) < full ? float(life - 1) / full : 1;
   return (isDoubleLife ? colors.clrDouble : colors.clrBlock).At(1 - left);

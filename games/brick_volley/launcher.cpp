@@ -98,7 +98,7 @@ void HelpLine::OnLateFrame() {
 // --- Texts and hints ---
 
 void AvailableBallsText::OnLateFrame() {
-  const ShootHandler& volley = *Ref<ShootHandler>(ShootHandler::instance);
+  const ShootHandler& volley = *ShootHandler::instance;
   const bool isEmpty = !IsFieldQuiet() && (!volley.isShooting || volley.ballsToShoot == 0);
   Get<Text>()->text = Join("x", volley.isShooting ? volley.ballsToShoot : volley.ammos);
   const Rect& field = GameBounds::instance->Inside();

@@ -82,7 +82,7 @@ bool SaveStateController::ApplyState(const SaveData& state) {
   Pointer::instance->PlaceAt(state.pointerPosX);
   RowsManager::instance->DestroyAllRows();
   After(0, [this, rows = state.data] {
-    RowsManager& manager = *Ref<RowsManager>(RowsManager::instance);
+    RowsManager& manager = *RowsManager::instance;
     manager.DestroyAllRows();
     for (const RowSaveable& row : rows) {
       Ref<Row> made = RowsGenerator::instance->GenerateRowParams(row.blocks, row.posy);

@@ -9,7 +9,7 @@ namespace duzovovav {
 
 namespace {
 
-CurrencyController& Money() { return *Ref<CurrencyController>(CurrencyController::instance); }
+CurrencyController& Money() { return *CurrencyController::instance; }
 std::string AmountText(double value) { return value < 0.5 ? "0" : NumsExt::Shorten(value); }
 
 }  // namespace

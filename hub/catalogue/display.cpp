@@ -58,7 +58,7 @@ void KivoraScaler::FitToAspectRatio(Canvas& canvas, float aspect) {
 // --- The hub steps aside ---
 
 void KivoraCamera::OnStart() {
-  Loader& host = *Ref<Loader>(Loader::instance);
+  Loader& host = *Loader::instance;
   host.GameSuccesfullyLaunched.Add(this, [this](const Ref<GameEntry>&) { object->SetActive(false); });
   host.MainMenuReloadBegin.Add(this, [this] {
     object->SetActive(true);
@@ -68,7 +68,7 @@ void KivoraCamera::OnStart() {
 }
 
 void KivoraEventSystem::OnStart() {
-  Loader& host = *Ref<Loader>(Loader::instance);
+  Loader& host = *Loader::instance;
   host.GameSuccesfullyLaunched.Add(this, [this](const Ref<GameEntry>&) { object->SetActive(false); });
   host.MainMenuReloadBegin.Add(this, [this] { object->SetActive(true); });
 }

@@ -61,7 +61,7 @@ void GameEntryPanel::Lock(bool value) {
   Switch(wholePanelPlayButton, !value);
   Switch(downloadBadge, !value && entry->promotedGameSettings.isPromotedGame);
 
-  const UIController& menu = *Ref<UIController>(UIController::instance);
+  const UIController& menu = *UIController::instance;
   Ref<Object> section = !value     ? menu.ParentUnlocked()
                         : IsMade() ? menu.ParentLocked()
                                    : menu.parentComingSoon;

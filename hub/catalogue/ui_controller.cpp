@@ -30,7 +30,7 @@ void UIController::OnStart() {
 }
 
 void UIController::FollowTheHost() {
-  Loader& host = *Ref<Loader>(Loader::instance);
+  Loader& host = *Loader::instance;
   host.LoadGameStarted.Add(this, [this](const Ref<GameEntry>& game) {
     loadingTitle->text = UpperCase(game->displayName);
     ShowLoadingPanel();
@@ -72,7 +72,7 @@ void UIController::FollowTheHost() {
 void UIController::FillScrollView() {
   lastUsedColor = kWhite;
   gameEntryPanels.clear();
-  const DailyPacksController& daily = *Ref<DailyPacksController>(DailyPacksController::instance);
+  const DailyPacksController& daily = *DailyPacksController::instance;
   std::vector<std::string> ids = daily.UnlockedByDefault();
   ids.insert(ids.end(), daily.gamesToUnlock().begin(), daily.gamesToUnlock().end());
   for (const std::string& id : ids) {

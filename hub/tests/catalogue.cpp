@@ -38,8 +38,8 @@ struct Menu : Play {
     RunUntil([] { return bool(UIController::instance); });
     Run(0.3s);
   }
-  Loader& host() { return *Ref<Loader>(Loader::instance); }
-  UIController& menu() { return *Ref<UIController>(UIController::instance); }
+  Loader& host() { return *Loader::instance; }
+  UIController& menu() { return *UIController::instance; }
   Ref<GameEntryPanel> Tile(const std::string& id) {
     for (const Ref<GameEntryPanel>& tile : menu().gameEntryPanels) {
       if (tile->entry->gameID == id) return tile;

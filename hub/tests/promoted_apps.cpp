@@ -100,7 +100,7 @@ TEST(PromotedApp, IsShownWhereItsAdvertiserWantsIt) {
     Trial trial({.network = network, .beforeScene = [name = device](App&) {
                    Outside().advertisingIds = std::make_shared<KnownDevice>(name);
                  }});
-    PromotedGamesController& promoted = *Ref<PromotedGamesController>(PromotedGamesController::instance);
+    PromotedGamesController& promoted = *PromotedGamesController::instance;
     Ref<GameEntry> boats = Object::Create("Boats", framework::hub->root)->Add<GameEntry>();
     boats->promotedGameSettings = {true, {"CA", "US"}, "", "boats"};
     promoted.promotedGames = {{boats, 2}};

@@ -23,7 +23,7 @@ struct Trial : Play {
     Listen();
   }
 
-  Loader& host() { return *Ref<Loader>(Loader::instance); }
+  Loader& host() { return *Loader::instance; }
   Ref<GameEntry> Entry(const std::string& id) { return host().GetGameEntryByName(id); }
   std::string Folder(const std::string& name) const { return app().options.dataFolder + "/" + name; }
   std::string StoredText(const std::string& key) const { return ReadFile(Folder("data/" + key)); }

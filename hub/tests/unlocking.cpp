@@ -39,7 +39,7 @@ struct Day : Play {
     };
     return options;
   }
-  DailyPacksController& daily() { return *Ref<DailyPacksController>(DailyPacksController::instance); }
+  DailyPacksController& daily() { return *DailyPacksController::instance; }
   void Wait(seconds time) {
     wallClock().Advance(double(time.count()));
     Run(0.4s);
@@ -88,7 +88,7 @@ TEST(Daily, TheNextGameIsClaimedWhenItsTimeHasCome) {
 
 TEST(Daily, AClaimedGameOpensAtOnce) {
   Play play("hub", "CatalogueTrial", Day::Answered({}));
-  DailyPacksController& daily = *Ref<DailyPacksController>(DailyPacksController::instance);
+  DailyPacksController& daily = *DailyPacksController::instance;
   daily._unlockedByDefault = {"lantern"};
   daily._gamesToUnlockOrder = {"bell"};
   daily.onUnlockPack();

@@ -207,7 +207,7 @@ Routine DailyPacksController::_GamesUnlockedQueue() {
     while (isGameUnlockedWindowActive()) co_await NextFrame();
     co_await NextFrame();
     co_await NextFrame();
-    const Loader& host = *Ref<Loader>(Loader::instance);
+    const Loader& host = *Loader::instance;
     while (host.isLaunchingGame() || host.isPlayingGame() || UIController::instance->isHand())
       co_await Seconds(1);
     Log(host.isLaunchingGame(), "  ", host.isPlayingGame());

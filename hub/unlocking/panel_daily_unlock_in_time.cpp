@@ -56,7 +56,7 @@ void PanelDailyUnlockInTime::Count() {
 }
 
 void PanelDailyUnlockInTime::SetTime() {
-  DailyPacksController& daily = *Ref<DailyPacksController>(DailyPacksController::instance);
+  DailyPacksController& daily = *DailyPacksController::instance;
   const bool isFirst = _offset == 0;
   const TimeSpan wait = std::chrono::seconds(daily.TimeForUnlockGame(_gameId));
   const TimeSpan left = isFirst ? daily.timeToNextUnlock() : wait;

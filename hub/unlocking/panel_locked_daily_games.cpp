@@ -56,7 +56,7 @@ void PanelLockedDailyGames::GeneratePanels() {
 void PanelLockedDailyGames::Generate() {
   if (const int visible = VisibleRemote(); visible > 0) {
     Log("panels=", visible);
-    const DailyPacksController& daily = *Ref<DailyPacksController>(DailyPacksController::instance);
+    const DailyPacksController& daily = *DailyPacksController::instance;
     const int locked = int(daily.gamesToUnlock().size()) - daily.gamesUnlocked();
     auto copy = [this] {
       return _prefab->object->Copy(_prefab->object->Parent())->Get<PanelDailyUnlockInTime>();

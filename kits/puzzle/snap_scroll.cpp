@@ -7,17 +7,7 @@ namespace puzzle {
 
 // --- Pages ---
 
-void SnapScrollRect::OnCreate() {
-  scroll_ = Get<ScrollView>();
-  scroll_->wheelStep = 0;
-  scroll_->onDragBegin.Add(this, [this] {
-    dragBegin_ = Time().realNow;
-    isMoving_ = false;
-    if (choosing_) choosing_->Stop();
-  });
-  scroll_->onDragEnd.Add(this, &SnapScrollRect::EndDrag);
-  InitPoints(screens);
-}
+void SnapScrollRect::OnCreate() { InitPoints(screens); }
 
 void SnapScrollRect::InitPoints(int pages) {
   screens = std::max(pages, 1);
@@ -25,19 +15,16 @@ void SnapScrollRect::InitPoints(int pages) {
   for (int i = 1; i < screens; ++i) points_[size_t(i)] = float(i) / float(screens - 1);
 }
 
-float SnapScrollRect::Position() const {
-  return scroll_->horizontal ? scroll_->Normalized().x : scroll_->Normalized().y;
-}
+float SnapScrollRect::Position() const { return horizontal ? Normalized().x : Normalized().y; }
 void SnapScrollRect::SetPosition(float position) {
-  Vec2 now = scroll_->Normalized();
-  scroll_->SetNormalized(scroll_->horizontal ? Vec2{position, now.y} : Vec2{now.x, position});
+  SetNormalized(horizontal ? Vec2{position, Normalized().y} : Vec2{Normalized().x, position});
 }
 
 void SnapScrollRect::OnFrame() {
   if (!isMoving_) return;
   constexpr float kClose = 1e-4f;
   const float target = points_[size_t(index_)];
-  const float part = std::min(1.0f, scroll_->elasticity * speed * Time().realStep);
+  const float part = std::min(1.0f, elasticity * speed * Time().realStep);
   const float position = std::lerp(Position(), target, part);
   isMoving_ = std::abs(position - target) > kClose;
   SetPosition(isMoving_ ? position : target);
@@ -47,11 +34,25 @@ void SnapScrollRect::OnScroll(const Touch& touch) {
   if (touch.wheel.y != 0) MoveToPage(std::clamp(index_ + (touch.wheel.y < 0 ? 1 : -1), 0, screens - 1));
 }
 
-void SnapScrollRect::EndDrag() {
+bool SnapScrollRect::Catch() {
+  constexpr float kStillThere = 0.05f;  // of a page: as the eye sees it, it has arrived
+  const float pages = float(screens - 1);
+  return isMoving_ && std::abs(Position() - points_[size_t(index_)]) * pages > kStillThere;
+}
+
+void SnapScrollRect::OnDragBegin(const Touch& touch) {
+  ScrollView::OnDragBegin(touch);
+  dragBegin_ = Time().realNow;
+  isMoving_ = false;
+  if (choosing_) choosing_->Stop();
+}
+
+void SnapScrollRect::OnDragEnd(const Touch& touch) {
   constexpr double kFast = 0.15;
   constexpr float kUntilChoice = 0.1f;  // the content slides on for so long
+  ScrollView::OnDragEnd(touch);
   if (!hasFastSwipe || Time().realNow - dragBegin_ > kFast) return MoveToPage(FindNearest());
-  const int direction = scroll_->velocity.x > 0 ? -1 : 1;
+  const int direction = velocity.x > 0 ? -1 : 1;
   choosing_ = After(kUntilChoice, [this, direction] { MoveToPage(FindBySwipe(direction)); });
 }
 
@@ -77,12 +78,12 @@ int SnapScrollRect::FindBySwipe(int direction) const {
 
 void SnapScrollRect::MoveToPage(int page) {
   isMoving_ = true;
-  scroll_->StopMoving();
+  StopMoving();
   Choose(page);
 }
 void SnapScrollRect::SetPage(int page) {
   isMoving_ = false;
-  scroll_->StopMoving();
+  StopMoving();
   SetPosition(points_[size_t(std::clamp(page, 0, screens - 1))]);
   Choose(page);
 }
@@ -101,7 +102,7 @@ void SnapScrollRect::Choose(int page) {
   if (tabName) tabName->text = Join(tabNamePrefix, index_ + 1);
   onPageChanged(index_);
   if (!scaleItem.enabled) return;
-  const std::vector<Ref<Object>>& items = scroll_->content->Children();
+  const std::vector<Ref<Object>>& items = content->Children();
   for (int i = 0; i < int(items.size()); ++i)
     Tween::ScaleTo(items[size_t(i)], i == index_ ? scaleItem.scaleTo : scaleItem.scaleNormal, scaleItem.time);
 }

@@ -10,8 +10,8 @@ struct ScaleItem {
   float scaleNormal = 1, scaleTo = 1, time = 0.2f;
 };
 
-// Stands beside a scroll view whose content is as long as its pages together.
-class SnapScrollRect : public Component {
+// A scroll view whose content is as long as its pages together.
+class SnapScrollRect : public ScrollView {
  public:
   int screens = 1;  // pages
   float speed = 100;
@@ -31,16 +31,17 @@ class SnapScrollRect : public Component {
 
   void OnCreate() override;
   void OnFrame() override;
+  bool Catch() override;  // it still comes to rest on its page
+  void OnDragBegin(const Touch& touch) override;
+  void OnDragEnd(const Touch& touch) override;
   void OnScroll(const Touch& touch) override;  // a notch of the wheel turns a page
 
  private:
-  void EndDrag();
   int FindNearest() const;
   int FindBySwipe(int direction) const;
   float Position() const;
   void SetPosition(float position);
   void Choose(int page);
-  Ref<ScrollView> scroll_;
   std::vector<float> points_;  // of the pages, 0..1
   int index_ = 0;
   bool isMoving_ = false;

@@ -21,7 +21,7 @@ class HexagonFill : public testing::Test {
     CUtils::LoadScene(SceneNumber::kPlay);
     play.Run(0.3s);
   }
-  TileRegion& Region() { return *Ref<TileRegion>(TileRegion::instance); }
+  TileRegion& Region() { return *TileRegion::instance; }
   // Drags a piece by its first cell until that one lies over a cell of the board, a little beside its middle.
   void Put(int piece, Cell target) {
     const Ref<Piece>& moved = Region().pieces[size_t(piece)];

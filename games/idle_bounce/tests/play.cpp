@@ -12,9 +12,9 @@ namespace {
 
 class IdleBounce : public testing::Test {
  protected:
-  static CurrencyController& Money() { return *Ref<CurrencyController>(CurrencyController::instance); }
-  static GameFieldController& Field() { return *Ref<GameFieldController>(GameFieldController::instance); }
-  static BallsController& Balls() { return *Ref<BallsController>(BallsController::instance); }
+  static CurrencyController& Money() { return *CurrencyController::instance; }
+  static GameFieldController& Field() { return *GameFieldController::instance; }
+  static BallsController& Balls() { return *BallsController::instance; }
   static void Own(int ball, int levels = 1) {
     for (int i = 0; i < levels; ++i) Balls().balls[size_t(ball)]->AddLevel();
   }

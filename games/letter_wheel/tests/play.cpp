@@ -46,7 +46,7 @@ class LetterWheel : public testing::Test {
     play.Release();
     play.Run(0.1s);
   }
-  static WordRegion& Region() { return *Ref<WordRegion>(WordRegion::instance); }
+  static WordRegion& Region() { return *WordRegion::instance; }
   void SolveAll() {
     for (const LineWord& line : std::vector(Region().lines)) Swipe(line.answer);
   }

@@ -21,7 +21,7 @@ class Table {
   }
   explicit Table(Level level) : Table() {
     level.scoreStar = {100, 200, 300};
-    static_cast<Level&>(*Ref<LevelLoader>(LevelLoader::instance)) = std::move(level);
+    static_cast<Level&>(*LevelLoader::instance) = std::move(level);
     LevelLoader::instance->level = 40;
     Open();
   }

@@ -24,7 +24,7 @@ class SlidingBars : public testing::Test {
     CUtils::LoadLevel(SceneNumber::kPlay);
     play.Frames(3);
   }
-  BarRegion& Region() { return *Ref<BarRegion>(BarRegion::instance); }
+  BarRegion& Region() { return *BarRegion::instance; }
   // With the finger, by a few pixels less than whole cells.
   void Pull(Drag drag) {
     const Ref<Bar>& bar = Region().listBars[size_t(drag.bar)];

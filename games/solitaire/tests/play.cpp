@@ -34,7 +34,7 @@ class Solitaire : public testing::Test {
     });
     play.Run(0.4s);
   }
-  static CardController& Table() { return *Ref<CardController>(CardController::instance); }
+  static CardController& Table() { return *CardController::instance; }
   static const SolitaireVelisk::Table& Cards() { return Table().game().Cards(); }
   static Ref<Object> ObjectOf(const std::string& name) { return Table().FindCard(Named(name))->object; }
 
@@ -69,7 +69,7 @@ class Solitaire : public testing::Test {
 
 // Every card lies on the screen where the table says, on the right side, and inside the screen.
 testing::AssertionResult IsShownAsItLies(Play& play) {
-  const CardController& table = *Ref<CardController>(CardController::instance);
+  const CardController& table = *CardController::instance;
   const engine::Vec2 size = play.app().screen->Size();
   for (const CardData& card : NewDeck()) {
     Ref<Card> shown = table.FindCard(card);

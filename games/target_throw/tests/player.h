@@ -24,7 +24,7 @@ inline PlayOptions WithAds() {
 class Thrower : public testing::Test {
  protected:
   Thrower() { play.Run(0.6s); }
-  static GamePlayManager& Game() { return *Ref<GamePlayManager>(GamePlayManager::instance); }
+  static GamePlayManager& Game() { return *GamePlayManager::instance; }
   static Ref<Circle> Target() { return Game().currentCircle; }
   static int Stuck() { return int(Target()->hitedKnife.size()); }
 

@@ -8,7 +8,7 @@ namespace {
 class Visitor : public testing::Test {
  protected:
   Visitor() { play.Run(0.6s); }
-  static KnifeShop& Shop() { return *Ref<KnifeShop>(KnifeShop::instance); }
+  static KnifeShop& Shop() { return *KnifeShop::instance; }
   void OpenShop(int apples) {
     GameManager::SetApple(apples);
     play.Tap("Screen/Shop");

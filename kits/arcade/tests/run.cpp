@@ -53,7 +53,7 @@ class Run : public testing::Test {
   }
 
   Play game{"arcade", {}, Options()};
-  OneMoreChanceController& offer = *Ref<OneMoreChanceController>(OneMoreChanceController::instance);
+  OneMoreChanceController& offer = *OneMoreChanceController::instance;
 };
 
 TEST_F(Run, GoesFromTheMenuToItsEnd) {

@@ -28,7 +28,7 @@ class Dialogs : public testing::Test {
   bool IsDark() { return play.Find("Overlay/Scrim")->Get<Image>()->IsEnabled(); }
 
   Play play{"puzzle"};
-  DialogController& dialogs = *Ref<DialogController>(DialogController::instance);
+  DialogController& dialogs = *DialogController::instance;
   int opened = 0, closed = 0;
 };
 

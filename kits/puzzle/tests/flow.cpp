@@ -236,6 +236,18 @@ TEST(Pages, ComeToRest) {
   play.Wheel(1, "Screen/Pages");
   play.Run(1s);
   EXPECT_NEAR(scroll->Normalized().x, 0.5, 1e-3) << "a notch turns a page";
+
+  int taps = 0;
+  pages->content->Add<Image>();
+  pages->content->Add<Button>()->onClick.Add([&] { ++taps; });
+  pages->MoveToPage(0);
+  play.Frames(3);
+  play.TapAt(middle);
+  EXPECT_EQ(taps, 0) << "a tap on moving pages means none of them";
+  play.Run(1s);
+  EXPECT_NEAR(scroll->Normalized().x, 0, 1e-3);
+  play.TapAt(middle);
+  EXPECT_EQ(taps, 1);
 }
 
 // --- Helpers ---

@@ -106,7 +106,7 @@ class RandomHands {
   }
 
   bool IsHome() const {
-    const Loader& host = *Ref<Loader>(Loader::instance);
+    const Loader& host = *Loader::instance;
     if (host.isPlayingGame() || host.isReturning() || host.isLaunchingGame()) return false;
     const std::vector<Ref<GameEntryPanel>> tiles = Stage().FindAll<GameEntryPanel>();
     return std::any_of(tiles.begin(), tiles.end(),
