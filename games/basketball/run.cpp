@@ -173,8 +173,6 @@ void GameplayController::ChangeState(GameStates next) {
     case NONE:
       break;
   }
-  // Only now: a pause that was ignored must not halt the game.
-  Time().scale = next == PAUSE ? 0 : 1;
   Log("SET = ", NameOf(next));
   const bool hasEnded = _state == LOSE && next == MENU;
   _state = next;

@@ -1,6 +1,6 @@
 #include "games/hexagon_tower/brick.h"
 
-#include "games/hexagon_tower/run.h"
+#include "games/hexagon_tower/tower.h"
 
 namespace hexagon {
 
@@ -72,7 +72,7 @@ void Brick::SetLive(bool live) {
 }
 
 void Brick::OnContactBegin(const Contact& contact) {
-  if (IsHeard(contact)) (*BrickManager::instance)->PlayCollisSound();
+  if (IsHeard(contact)) Tower::instance->PlayCollisSound();
 }
 
 REGISTER(Cell);

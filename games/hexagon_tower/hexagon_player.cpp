@@ -1,6 +1,6 @@
 #include "games/hexagon_tower/hexagon_player.h"
 
-#include "games/hexagon_tower/run.h"
+#include "games/hexagon_tower/tower.h"
 
 namespace hexagon {
 
@@ -38,8 +38,16 @@ void HexagonPlayer::Hide() {
   object->SetActive(false);
 }
 
+void HexagonPlayer::Burst() {
+  constexpr int kBits = 24;
+  Ref<Particles> bits = burst->CopyAt(object->Position())->Get<Particles>();
+  bits->color = image->color;
+  bits->Emit(kBits);
+  Hide();
+}
+
 void HexagonPlayer::OnContactBegin(const Contact& contact) {
-  if (IsHeard(contact)) (*BrickManager::instance)->PlayCollisSound();
+  if (IsHeard(contact)) Tower::instance->PlayCollisSound();
 }
 
 // --- The camera ---
@@ -58,7 +66,7 @@ void TowerCamera::OnLateFrame() {
   if (way < 0 && std::abs(place.x) < towerReach) object->Move({0, way * std::min(1.0f, pace * Time().step)});
 }
 
-REGISTER(HexagonPlayer, image, border, imageColors, borderColors);
+REGISTER(HexagonPlayer, image, border, imageColors, borderColors, burst);
 REGISTER(TowerCamera, player, below, towerReach, pace);
 
 }  // namespace hexagon

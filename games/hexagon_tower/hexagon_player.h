@@ -8,11 +8,13 @@ class HexagonPlayer : public Component {
  public:
   Ref<SpriteView> image, border;
   std::vector<Color> imageColors, borderColors;  // one of each, at the same place
+  Ref<Object> burst;                             // a template
 
   void Begin(Vec3 position);   // in new colours
   void Appear(Vec3 position);  // from nothing; it hangs there until it is dropped
   void Drop();
   void Hide();
+  void Burst();  // and is gone
   void OnContactBegin(const Contact& contact) override;
 
  private:

@@ -1,4 +1,4 @@
-// Which pieces come, and where they fit. Nothing here needs a scene.
+// Which pieces come, where they fit, and how many points a level needs. Nothing here needs a scene.
 #pragma once
 
 #include <array>
@@ -25,6 +25,9 @@ using SliceData = Turn;
 using Places = std::array<bool, kSixths>;
 bool Fits(const Turn& turn, const Places& taken);
 void Take(const Turn& turn, Places& taken);
+
+// The points that complete a level.
+int GetFullScore(int baseScore, int level);
 
 // Draws the pieces: nearly always a single sixth, now and then a larger one that fits somewhere, and as a
 // rule not the same place three times in a row.

@@ -1,145 +1,166 @@
 #include "games/pie_slices/run.h"
 
+#include "games/pie_slices/screens.h"
+#include "games/pie_slices/skins.h"
+#include "games/pie_slices/tutorial.h"
+#include "hub_services/analytics/network_stats_sender.h"
+#include "kits/arcade/one_more_chance.h"
+
 namespace slices {
 
-namespace {
-
-constexpr float kFadeSeconds = 0.3f;
-
-void FadeIn(const Ref<Group>& screen) {
-  Tween::StopAll(screen);
-  screen->object->SetActive(true);
-  screen->isInteractable = screen->takesTouches = true;
-  screen->alpha = 0;
-  Tween::FadeTo(screen, 1, kFadeSeconds);
-}
-
-void FadeOut(const Ref<Group>& screen) {
-  Tween::StopAll(screen);
-  screen->isInteractable = screen->takesTouches = false;
-  Tween::FadeTo(screen, 0, kFadeSeconds)->Then([screen] { screen->object->SetActive(false); });
-}
-
-bool IsOpen(const Ref<Group>& screen) { return screen->object->IsActive() && screen->takesTouches; }
-
-}  // namespace
+using arcade::OneMoreChanceController;
 
 void MainController::OnCreate() {
   BaseController::OnCreate();
   instance = this;
-  Time().framesPerSecond = 60;
   framework::hub->onReturnBegins.Add(this, &MainController::OnQuitGame);
 }
 
 void MainController::OnStart() {
   constexpr float kUntilBoard = 0.3f;
   BaseController::OnStart();
-  for (const Ref<Slot>& slot : slots) slot->onChosen.Add(this, [this, slot] { OnSlotClick(slot); });
-  circleColor_ = circle2->color;
-  circle1->color = progressImage->color = progressColor;
-  App::Current().audio->effectsOn = Prefs::IsSoundEnabled();
-  Prefs::UnlockSlice(0);
-  CreateSliceCollection();
-  ShowSettings();
+  for (const Ref<Slot>& slot : board->slots) slot->onChosen.Add(this, [this, slot] { OnSlotClick(slot); });
+  board->onLaid.Add(this, &MainController::OnLaid);
   ShowLevel();
   SetScore(Prefs::CurrentScore());
-  After(kUntilBoard, [this] { ShowSliceUI(); });
+  After(kUntilBoard, [this] { SetOut(); });
   CUtils::ShowBannerAd();
-  // What flies while the player goes back to the hub counts no more: its board has been kept already.
-  framework::hub->onReturnBegins.Add(this, [this] {
-    if (placing_) placing_->Stop();
-  });
+  // What flies while the player goes back to the hub counts no more: the board has been kept already.
+  framework::hub->onReturnBegins.Add(board, &Board::Halt);
 }
 
 void MainController::OnFrame() {
   if (!framework::hub->isDeveloper) return;
   if (Touches().WentDown(Key::kO)) OutofMove();
   if (Touches().WentDown(Key::kQ)) OnQuitGame();
-  if (Touches().WentDown(Key::kU)) ShowUnlockedSlice(justUnlockedSlice_);
+  if (Touches().WentDown(Key::kU)) skins->ShowUnlockedSlice(0);
 }
 
-// --- Screens ---
+// --- Levels ---
 
-void MainController::OnPlayHomeClick() {
-  PlayButton();
-  FadeOut(homeScreenObj);
-  if (Tutorial::instance) Tutorial::instance->Begin();
+void MainController::ShowLevel() {
+  const int level = Prefs::CurrentLevel();
+  fullScore = GetFullScore(ConfigController::Config().baseScore, level);
+  head->ShowLevel(level);
 }
 
-void MainController::OnPauseClick() {
-  if (hasNoMove || isLevelComplete_) return;
-  PlayButton();
+void MainController::SetScore(int score) {
+  score_ = score;
+  Prefs::SetCurrentScore(score);
+  head->ShowScore(score, fullScore);
+  if (score >= fullScore && !isLevelComplete_) OnComplete();
+}
+
+// All that the level earns is kept at once: whoever leaves while the banner shows neither loses it nor earns
+// it twice.
+void MainController::OnComplete() {
+  const int level = Prefs::CurrentLevel();
+  Log("### OnComplete ", level);
+  isLevelComplete_ = true;
+  Prefs::SetTotalLevelComplete(Prefs::TotalLevelComplete() + 1);
+  KivoraEvents::AddCurrencyToUnlockGames(10);
+  Prefs::SetCurrentLevel(level + 1);
+  Prefs::SetCurrentScore(0);
+  Prefs::ClearSavedBoard();
+  const int every = ConfigController::Config().unlockSliceInEvery_xx_Level;
+  const int unlockedSlice = every > 0 && level % every == 0 ? skins->UnlockNextSlice() : -1;
+  kivora::NetworkStatsSender::instance->SubmitScore(level + 1, true);
+
+  head->ShowComplete();
+  Play(completeClip);
+  levelCompleteObj->Show();
+  Run(GoToNextLevel(unlockedSlice));
+}
+
+Routine MainController::GoToNextLevel(int unlockedSlice) {
+  co_await Seconds(1);
   CUtils::ShowInterstitialAd();
-  pauseScreenObj->Open();
-}
-void MainController::OnPauseClose() {
-  PlayButton();
-  pauseScreenObj->Close();
-}
-void MainController::OnHomeClick() {
-  OnPauseClose();
-  FadeIn(homeScreenObj);
-}
-void MainController::OnReplayClick() {
-  OnPauseClose();
+  levelCompleteObj->Hide();
   SetupNewGame();
-}
-void MainController::OnRateClick() {
-  PlayButton();
-  CUtils::OpenStore();
+  if (unlockedSlice >= 0) skins->ShowUnlockedSlice(unlockedSlice);
 }
 
-void MainController::OnCollectionButtonClick() {
-  PlayButton();
-  FadeIn(collectionScreen);
-  CUtils::ShowInterstitialAd();
-}
-void MainController::OnCollectionBackClick() {
-  PlayButton();
-  FadeOut(collectionScreen);
+// --- A run ---
+
+void MainController::SetupNewGame() {
+  hasNoMove = isLevelComplete_ = false;
+  OneMoreChanceController::instance->ResetState();
+  Prefs::ClearSavedBoard();
+  ShowLevel();
+  SetScore(0);
+  board->Clear();
+  SetOut();
 }
 
-void MainController::OnBack() {
-  if (IsOpen(collectionScreen)) OnCollectionBackClick();
-  else if (IsOpen(homeScreenObj)) QuitGame::ShowConfirmDialog();
-  else OnPauseClick();
+void MainController::SetOut() {
+  if (board->IsDealt()) return;  // a new run has begun meanwhile
+  if (std::optional<SavedData> kept = ReadBoard(Prefs::SavedBoard())) board->SetData(*kept);
+  else board->Deal();
+  if (!board->HasMove()) OutofMove();
 }
 
-// --- Switches ---
-
-void MainController::ShowSettings() {
-  soundIconHome->Set(Prefs::IsSoundEnabled());
-  soundIcon->SetSilently(Prefs::IsSoundEnabled());
-  vibrateIconHome->Set(Prefs::IsVibrateEnabled());
-  vibrateIcon->SetSilently(Prefs::IsVibrateEnabled());
-}
-void MainController::OnToggleSound() {
-  Prefs::SetSoundEnabled(!Prefs::IsSoundEnabled());
-  App::Current().audio->effectsOn = Prefs::IsSoundEnabled();
-  ShowSettings();
-  PlayButton();
-}
-void MainController::OnToggleVibrate() {
-  Prefs::SetVibrateEnabled(!Prefs::IsVibrateEnabled());
-  ShowSettings();
-  PlayButton();
+void MainController::OnSlotClick(const Ref<Slot>& slot) {
+  if (!IsPlaying() || !board->CanLay()) return;
+  if (Tutorial::instance && !Tutorial::instance->Next(slot)) return;
+  board->Lay(slot);
 }
 
-void MainController::PlayClip(const Ref<Clip>& clip) { Play(clip); }
-void MainController::Vibrate(HapticTypes type) {
-  if (Prefs::IsVibrateEnabled()) Vibration::instance->Haptic(type);
+void MainController::OnLaid(int sixths) {
+  SetScore(score_ + sixths);
+  if (isLevelComplete_) return;
+  board->MoveOn();
+  if (!board->HasMove()) OutofMove();
+}
+
+// --- The end of a run ---
+
+void MainController::OutofMove() {
+  if (!IsPlaying()) return;
+  hasNoMove = true;
+  Log("Game over ", score_, " of ", fullScore, ", level ", Prefs::CurrentLevel());
+  Play(outofMoveClip);
+  outofMoveObj->Show();
+  Run(OfferContinue());
+}
+
+Routine MainController::OfferContinue() {
+  co_await Seconds(0.8);
+  outofMoveObj->Hide();
+  const auto goOn = [this] {
+    After(0.35, [this] {
+      hasNoMove = false;
+      board->BurstAll();
+    });
+  };
+  const auto endRun = [this] {
+    CUtils::ShowInterstitialAd();
+    SetupNewGame();
+  };
+  OneMoreChanceController::instance->Activate(this, goOn, endRun);
+}
+
+// --- Between two visits ---
+
+void MainController::OnQuitGame() {
+  if (isLevelComplete_ || !board->IsDealt()) return;  // what is kept already holds
+  if (hasNoMove) {
+    Prefs::SetCurrentScore(0);
+    Prefs::ClearSavedBoard();
+  } else {
+    Prefs::SetSavedBoard(WriteBoard(board->GetData()));
+  }
+}
+
+// A lost run is given up while the window is away, in case it never comes back.
+void MainController::OnPause(bool paused) {
+  if (paused) OnQuitGame();
+  else if (hasNoMove) Prefs::SetCurrentScore(score_);
+  BaseController::OnPause(paused);
 }
 
 REGISTER_RECORD(GameConfig, interstitialAdPeriod, androidPackageID, baseScore, unlockSliceInEvery_xx_Level,
                 unlockSliceNumWatchAd);
 REGISTER(ConfigController, config);
-REGISTER(MainController, slots, slicePrefabs, centerTr, comingUpTr, scoreText, currentLevelText,
-         nextLevelText, progressImage, circle1, circle2, progressColor, outofMoveObj, levelCompleteObj,
-         textEase, homeScreenObj, collectionScreen, pauseScreenObj, sliceUnlockedScene, soundIconHome,
-         vibrateIconHome, soundIcon, vibrateIcon, touchClip, addToSlotClip, explosionClip, buttonClip,
-         cannotClip, completeClip, outofMoveClip, sliceCollection, collectionItem, collectionContent,
-         sliceImage, OnPlayHomeClick, OnPauseClick, OnPauseClose, OnHomeClick, OnReplayClick, OnRateClick,
-         OnToggleSound, OnToggleVibrate, OnCollectionButtonClick, OnCollectionBackClick, OnUseItClick,
-         OnLaterClick, OnBack, PlayButton);
+REGISTER(MainController, board, head, skins, outofMoveObj, levelCompleteObj, completeClip, outofMoveClip);
 
 }  // namespace slices

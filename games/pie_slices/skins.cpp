@@ -1,27 +1,33 @@
-// The skins: which there are, which are unlocked, and how the others are.
-#include "games/pie_slices/run.h"
+#include "games/pie_slices/skins.h"
+
+#include "games/pie_slices/screens.h"
 #include "hub_services/ads/ads.h"
 
 namespace slices {
 
 namespace ads = kivora::ads;
 
-const Ref<Sprite>& MainController::CurrentSliceSprite() const {
+void SliceCollection::OnStart() {
+  Prefs::UnlockSlice(0);
+  CreateSliceCollection();
+  board->SetSliceSprite(CurrentSliceSprite());
+}
+
+const Ref<Sprite>& SliceCollection::CurrentSliceSprite() const {
   const size_t skin = size_t(Prefs::CurrentSliceItem());
   return sliceCollection[skin < sliceCollection.size() ? skin : 0];
 }
 
-void MainController::ChangeCurrentSliceSprite(int skin) {
+void SliceCollection::ChangeCurrentSliceSprite(int skin) {
   const int before = Prefs::CurrentSliceItem();
   Prefs::SetCurrentSliceItem(skin);
   for (int changed : {before, skin}) UpdateSliceItemUI(changed);
-  for (const Ref<Slot>& slot : slots) slot->SetSliceSprite(CurrentSliceSprite());
-  for (const Ref<Slice>& slice : {currentSlice, nextSlice}) {
-    if (slice) slice->SetSprite(CurrentSliceSprite());
-  }
+  board->SetSliceSprite(CurrentSliceSprite());
 }
 
-void MainController::CreateSliceCollection() {
+// --- All skins ---
+
+void SliceCollection::CreateSliceCollection() {
   for (int skin = 0; skin < int(sliceCollection.size()); ++skin) {
     Ref<Object> item = collectionItem->Copy(collectionContent);
     item->SetName(Join("Item_", skin));
@@ -33,7 +39,7 @@ void MainController::CreateSliceCollection() {
   }
 }
 
-void MainController::UpdateSliceItemUI(int skin) {
+void SliceCollection::UpdateSliceItemUI(int skin) {
   Ref<Object> item = collectionContent->Child(Join("Item_", skin));
   if (!item) return;
   const bool isUnlocked = Prefs::IsSliceUnlocked(skin);
@@ -44,23 +50,30 @@ void MainController::UpdateSliceItemUI(int skin) {
   item->Child("Chosen")->SetActive(skin == Prefs::CurrentSliceItem());
 }
 
-void MainController::OnCollectionItemClick(int skin) {
+void SliceCollection::OnCollectionButtonClick() {
+  FadeIn(collectionScreen);
+  CUtils::ShowInterstitialAd();
+}
+void SliceCollection::OnCollectionBackClick() { FadeOut(collectionScreen); }
+
+void SliceCollection::OnCollectionItemClick(int skin) {
   Log("## CLICK ", skin);
-  PlayButton();
   if (Prefs::IsSliceUnlocked(skin)) {
     OnCollectionBackClick();
     return ChangeCurrentSliceSprite(skin);
   }
   if (!ads::RewardedVideoLoaded())
     return Toast::instance->ShowMessage("Ad is not available at the moment", 1.5f);
-  ads::ShowRewardedVideo([controller = Ref(this), skin](bool watched) {
+  ads::ShowRewardedVideo([collection = Ref(this), skin](bool watched) {
     if (!watched) return;
     Prefs::UnlockSlice(skin);
-    if (controller) controller->UpdateSliceItemUI(skin);
+    if (collection) collection->UpdateSliceItemUI(skin);
   });
 }
 
-int MainController::UnlockNextSlice() {
+// --- A new one ---
+
+int SliceCollection::UnlockNextSlice() {
   for (int skin = 0; skin < int(sliceCollection.size()); ++skin) {
     if (Prefs::IsSliceUnlocked(skin)) continue;
     Prefs::UnlockSlice(skin);
@@ -70,20 +83,20 @@ int MainController::UnlockNextSlice() {
   return -1;
 }
 
-void MainController::ShowUnlockedSlice(int skin) {
+void SliceCollection::ShowUnlockedSlice(int skin) {
   justUnlockedSlice_ = skin;
   sliceUnlockedScene->Open();
   sliceImage->ApplyAngle(0);
   sliceImage->SetSprite(sliceCollection[size_t(skin)]);
 }
 
-void MainController::OnUseItClick() {
+void SliceCollection::OnUseItClick() {
   ChangeCurrentSliceSprite(justUnlockedSlice_);
   OnLaterClick();
 }
-void MainController::OnLaterClick() {
-  PlayButton();
-  sliceUnlockedScene->Close();
-}
+
+REGISTER(SliceCollection, board, sliceCollection, collectionScreen, collectionItem, collectionContent,
+         sliceUnlockedScene, sliceImage, OnCollectionButtonClick, OnCollectionBackClick, OnUseItClick,
+         OnLaterClick);
 
 }  // namespace slices

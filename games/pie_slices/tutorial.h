@@ -1,7 +1,7 @@
 // Shows a new player where to tap.
 #pragma once
 
-#include "games/pie_slices/framework.h"
+#include "games/pie_slices/saved.h"
 #include "games/pie_slices/slot.h"
 
 namespace slices {

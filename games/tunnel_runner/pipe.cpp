@@ -1,5 +1,6 @@
 #include "games/tunnel_runner/pipe.h"
 
+#include "games/tunnel_runner/flight.h"
 #include "games/tunnel_runner/run.h"
 
 namespace vortex {
@@ -175,6 +176,19 @@ void LevelController::SetNight(bool isNight) {
   PoolManager::Dispose(prefabPipe);
   nextPipe_ = camera->object->Position().z;
   PlacePipe();
+}
+
+void LevelController::ClearTheWay(float z) {
+  constexpr float kNear = 5;
+  Ref<SpawnableObstacle> nearest;
+  float distance = kNear;
+  for (const Ref<ObstacleSection>& section : Stage().FindAll<ObstacleSection>()) {
+    const float away = std::abs(section->object->Position().z - z);
+    if (away >= distance) continue;
+    distance = away;
+    nearest = section->object->GetAbove<SpawnableObstacle>();
+  }
+  if (nearest) nearest->Hide();
 }
 
 void LevelController::PlacePipe() {

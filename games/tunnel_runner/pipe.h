@@ -90,6 +90,7 @@ class LevelController : public Latest<LevelController> {
 
   int ObstacleCounter() const { return obstacleCounter_; }
   void SetNight(bool isNight);
+  void ClearTheWay(float z);  // of the obstacle that is nearest there
   void OnCreate() override;
   void OnFrame() override;
 

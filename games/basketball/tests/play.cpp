@@ -107,7 +107,7 @@ TEST_F(Loser, MayScoreWhileTheBallIsStillInTheAir) {
 
 TEST_F(Player, PausesOnlyWhilePlaying) {
   Game()->ChangeState(PAUSE);
-  EXPECT_EQ(Time().scale, 1) << "in the menu it would stand still for ever";
+  EXPECT_FALSE(Time().IsHalted()) << "in the menu it would stand still for ever";
   StartGame();
   Game()->Dunk(false);
   play.Tap("Game/Pause");

@@ -3,7 +3,7 @@
 
 #include <gmock/gmock.h>
 
-#include "games/hexagon_tower/run.h"
+#include "games/hexagon_tower/screens.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "hub_services/analytics/firebase_logger.h"
 #include "hub_services/tests/logged_events.h"
@@ -25,6 +25,7 @@ class HexagonTower : public testing::Test {
     return options;
   }
   static BrickManager& Game() { return **BrickManager::instance; }
+  static std::vector<Ref<Brick>>& Bricks() { return Game().tower->listBricks; }
   static Vec3 Place() { return Game().player->object->Position(); }
   kivora::ScriptedAds& Ads() { return *play.Get<kivora::ScriptedAds>(); }
   void Begin() {
@@ -37,8 +38,8 @@ class HexagonTower : public testing::Test {
   }
   // All bricks of the uppermost pattern at once, so that the hexagon falls straight down.
   static void BreakTop() {
-    const int top = Game().listBricks[0]->row;
-    const std::vector<Ref<Brick>> bricks = Game().listBricks;
+    const int top = Bricks()[0]->row;
+    const std::vector<Ref<Brick>> bricks = Bricks();
     for (const Ref<Brick>& brick : bricks) {
       if (brick->row == top) brick->listCells[0]->OnClick();
     }
@@ -56,8 +57,8 @@ TEST_F(HexagonTower, StandsUntilABrickIsTappedAndSinksThen) {
   EXPECT_NEAR(rest.y, 0.87f, 0.1f);
   play.Shot("hexagon-play");
 
-  const float depth = Game().listBricks.back()->object->Position().y;
-  play.TapWorld(Game().listBricks[0]->listCells[0]->object->Position().xy());
+  const float depth = Bricks().back()->object->Position().y;
+  play.TapWorld(Bricks()[0]->listCells[0]->object->Position().xy());
   EXPECT_EQ(play.TextOf("Screen/Score/Score"), "1");
   play.Frames(3);
   play.Shot("hexagon-tap");
@@ -65,21 +66,21 @@ TEST_F(HexagonTower, StandsUntilABrickIsTappedAndSinksThen) {
     BreakTop();
     play.Run(1s);
     ASSERT_TRUE(Game().IsPlaying());
-    const int top = Game().listBricks[0]->row;
+    const int top = Bricks()[0]->row;
     EXPECT_NEAR(Place().y, float(top) + 0.87f, 0.15f) << "it stands on what is left";
     const float view = Game().moveCamera->object->Position().y;
     EXPECT_NEAR(view, Place().y - 2, 0.6f) << "and is followed";
-    EXPECT_LT(Game().listBricks.back()->object->Position().y, view - 6.5f) << "the tower never ends";
+    EXPECT_LT(Bricks().back()->object->Position().y, view - 6.5f) << "the tower never ends";
   }
   play.Shot("hexagon-deep");
-  EXPECT_LT(Game().listBricks.back()->object->Position().y, depth);
+  EXPECT_LT(Bricks().back()->object->Position().y, depth);
 }
 
 TEST_F(HexagonTower, CountsTapsAndReportsTens) {
   Begin();
   const float depth = Place().y;
   // From below, where nothing moves.
-  for (int i = 0; i < 11; ++i) Game().listBricks.back()->listCells[0]->OnClick();
+  for (int i = 0; i < 11; ++i) Bricks().back()->listCells[0]->OnClick();
   play.Frames(1);
   EXPECT_EQ(Game().Score(), 11);
   EXPECT_EQ(MyUtils::GetBestScore(), 11);
@@ -87,7 +88,7 @@ TEST_F(HexagonTower, CountsTapsAndReportsTens) {
   EXPECT_THAT(kivora::LoggedEvents(), testing::Contains(testing::HasSubstr("amount=10")));
 
   // What falls far below scores nothing.
-  Ref<Brick> lost = Game().listBricks[0];
+  Ref<Brick> lost = Bricks()[0];
   lost->object->SetPosition({8, Place().y - 21});
   play.Frames(2);
   EXPECT_FALSE(lost);
@@ -110,7 +111,7 @@ TEST_F(HexagonTower, GivesOneMoreChanceInEachRun) {
     PushOff();
     EXPECT_EQ(Game().currStatus, PauseGame);
     // Something stands where the hexagon comes back.
-    Game().listBricks[0]->object->SetPosition({-0.5f, Game().moveCamera->object->Position().y + 5});
+    Bricks()[0]->object->SetPosition({-0.5f, Game().moveCamera->object->Position().y + 5});
     play.Shot("hexagon-revive");
     play.Tap("Revive/Panel/Sheet/Watch");
     play.Run(0.3s);
@@ -125,7 +126,7 @@ TEST_F(HexagonTower, GivesOneMoreChanceInEachRun) {
 
     PushOff(-4.6f);
     EXPECT_EQ(Game().currStatus, StartGame) << "no second offer";
-    EXPECT_FALSE(Game().listBricks.empty()) << "the pale tower stays";
+    EXPECT_FALSE(Bricks().empty()) << "the pale tower stays";
     play.Shot("hexagon-over");
   }
 }
@@ -153,7 +154,7 @@ TEST_F(HexagonTower, StandsStillInAPause) {
   EXPECT_EQ(Place(), place);
   play.Tap("Pause/Sheet/Sound/Switch");
   EXPECT_FALSE(Sound::IsEnabled());
-  EXPECT_FALSE(Game().sound1->isOn);
+  EXPECT_FALSE(play.Get<Screens>()->sound1->isOn);
   play.Key(Key::kEscape);
   play.Run(1s);
   EXPECT_TRUE(Game().IsPlaying());
@@ -169,7 +170,7 @@ TEST_F(HexagonTower, StandsStillInAPause) {
   play.Tap("Pause/Sheet/Home");
   play.Run(2s);
   EXPECT_FALSE(play.IsVisible("Hexagon"));
-  EXPECT_EQ(Time().scale, 1);
+  EXPECT_FALSE(Time().IsHalted());
 }
 
 TEST_F(HexagonTower, LeavesOnTheSecondBackKey) {

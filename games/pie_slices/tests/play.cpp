@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "games/pie_slices/run.h"
+#include "games/pie_slices/skins.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "hub_services/analytics/firebase_logger.h"
 #include "hub_services/tests/logged_events.h"
@@ -29,7 +30,9 @@ class PieSlices : public testing::Test {
     return options;
   }
   MainController& Game() { return **MainController::instance; }
-  Slot& Plate(int index) { return *Game().slots[size_t(index)]; }
+  slices::Board& Board() { return *Game().board; }
+  Slot& Plate(int index) { return *Board().slots[size_t(index)]; }
+  const Ref<Sprite>& Skin(int index) { return Game().skins->sliceCollection[size_t(index)]; }
   void Begin() {
     play.Tap("Home/Play");
     play.Run(0.7s);
@@ -39,22 +42,22 @@ class PieSlices : public testing::Test {
     std::vector<SliceData> pieces;
     for (int place : places) pieces.push_back(One(place));
     Plate(plate).SetData(pieces, [&](const Turn& piece) {
-      Ref<Slice> slice = Game().slicePrefabs[size_t(piece.type)]->Copy(Plate(plate).Inside())->Get<Slice>();
+      Ref<Slice> slice = Board().slicePrefabs[size_t(piece.type)]->Copy(Plate(plate).Inside())->Get<Slice>();
       slice->ApplyAngle(piece.angle);
-      slice->SetSprite(Game().sliceCollection[size_t(plate)]);
+      slice->SetSprite(Skin(plate));
       return slice;
     });
   }
   // In place of the present piece.
   void Hold(Turn turn) {
-    Game().currentSlice->object->Destroy();
-    Game().nextSlice->object->Destroy();
-    Game().currentTurn = turn;
-    Game().ShowTurn();
+    Board().currentSlice->object->Destroy();
+    Board().nextSlice->object->Destroy();
+    Board().currentTurn = turn;
+    Board().ShowTurn();
     play.Run(0.4s);
   }
   void TapPlate(int index) {
-    play.Tap(Game().slots[size_t(index)]->object);
+    play.Tap(Board().slots[size_t(index)]->object);
     play.Run(0.3s);
   }
   void Lose() {
@@ -63,7 +66,7 @@ class PieSlices : public testing::Test {
   }
   std::vector<size_t> Pieces() {
     std::vector<size_t> counts;
-    for (const Ref<Slot>& slot : Game().slots) counts.push_back(slot->slices.size());
+    for (const Ref<Slot>& slot : Board().slots) counts.push_back(slot->slices.size());
     return counts;
   }
 
@@ -99,16 +102,16 @@ TEST_F(PieSlices, ComeBackFromAPlateWithoutRoom) {
   Begin();
   Fill(2, {1, 5});
   Hold(One(5));
-  const Turn next = Game().nextTurn;
+  const Turn next = Board().nextTurn;
   const Vec2 home = play.ScreenPlace("Board/Center");
-  play.Tap(Game().slots[2]->object);
+  play.Tap(Board().slots[2]->object);
   play.Run(0.1s);
-  play.Tap(Game().slots[4]->object);  // another plate, while the piece flies
+  play.Tap(Board().slots[4]->object);  // another plate, while the piece flies
   play.Run(0.6s);
   EXPECT_THAT(Pieces(), ElementsAre(0, 0, 2, 0, 0, 0));
-  EXPECT_EQ(Game().currentTurn, One(5));
-  EXPECT_EQ(Game().nextTurn, next);
-  EXPECT_NEAR((play.ScreenPlace(Game().currentSlice->object) - home).Length(), 0, 0.5f);
+  EXPECT_EQ(Board().currentTurn, One(5));
+  EXPECT_EQ(Board().nextTurn, next);
+  EXPECT_NEAR((play.ScreenPlace(Board().currentSlice->object) - home).Length(), 0, 0.5f);
   EXPECT_EQ(play.TextOf("Screen/Score"), "0");
   TapPlate(4);
   EXPECT_EQ(play.TextOf("Screen/Score"), "1");
@@ -153,10 +156,10 @@ TEST_F(PieSlices, BringNewSkinsEverySecondLevel) {
   play.Tap("Sheet/Use");
   play.Run(0.4s);
   EXPECT_EQ(Prefs::CurrentSliceItem(), 1);
-  EXPECT_EQ(Game().currentSlice->faces[0]->sprite, Game().sliceCollection[1]);
+  EXPECT_EQ(Board().currentSlice->faces[0]->sprite, Skin(1));
   EXPECT_EQ(play.TextOf("Level/Current/Label"), "3");
 
-  for (int skin = 0; skin < int(Game().sliceCollection.size()); ++skin) Prefs::UnlockSlice(skin);
+  for (int skin = 0; skin < int(Game().skins->sliceCollection.size()); ++skin) Prefs::UnlockSlice(skin);
   Prefs::SetCurrentLevel(6);
   Game().SetScore(100);
   play.Run(1.5s);
@@ -174,7 +177,7 @@ TEST_F(PieSlices, GoOnAfterALossForTwoVideosARun) {
     Game().SetupNewGame();
     for (int plate = 0; plate < 6; ++plate) Fill(plate, {0, 1, 2, 5});
     Game().SetScore(7);
-    Game().nextTurn = One(1);
+    Board().nextTurn = One(1);
     Hold(One(4));
     TapPlate(5);  // there is no room for the next one
     EXPECT_TRUE(Game().hasNoMove);
@@ -189,7 +192,7 @@ TEST_F(PieSlices, GoOnAfterALossForTwoVideosARun) {
     EXPECT_THAT(Pieces(), testing::Each(0));
     EXPECT_EQ(play.TextOf("Screen/Score"), one.goesOn ? "8" : "0");
     if (!one.goesOn) continue;
-    EXPECT_EQ(Game().currentTurn, One(1));
+    EXPECT_EQ(Board().currentTurn, One(1));
     Lose();
     play.Run(1s);
     play.Tap("Revive/Panel/Sheet/Watch");
@@ -228,8 +231,8 @@ TEST_F(PieSlices, AreAsTheyWereLeft) {
     Fill(3, {0, 5});
     Hold({Slice::Slice2, 1});
     TapPlate(3);
-    const Turn current = Game().currentTurn, next = Game().nextTurn;
-    play.Tap(Game().slots[0]->object);
+    const Turn current = Board().currentTurn, next = Board().nextTurn;
+    play.Tap(Board().slots[0]->object);
     play.Run(0.1s);  // one more is on its way
     way.leave(play);
     play.Restart();
@@ -237,8 +240,8 @@ TEST_F(PieSlices, AreAsTheyWereLeft) {
     EXPECT_THAT(Pieces(), ElementsAre(0, 0, 0, 3, 0, 0));
     EXPECT_EQ(Plate(3).slices[2]->angle, 1);
     EXPECT_FALSE(Plate(3).HasMove(One(2)));
-    EXPECT_EQ(Game().currentTurn, current);
-    EXPECT_EQ(Game().nextTurn, next);
+    EXPECT_EQ(Board().currentTurn, current);
+    EXPECT_EQ(Board().nextTurn, next);
     EXPECT_EQ(play.TextOf("Screen/Score"), "2");
   }
 
@@ -272,8 +275,8 @@ TEST_F(PieSlices, WearTheSkinThatThePlayerChooses) {
   play.Tap("Item_4");
   play.Run(0.4s);
   EXPECT_FALSE(play.IsVisible("Screen/Collection"));
-  for (const Ref<Slice>& slice : {Plate(0).slices[1], Game().currentSlice, Game().nextSlice})
-    EXPECT_EQ(slice->faces[0]->sprite, Game().sliceCollection[4]);
+  for (const Ref<Slice>& slice : {Plate(0).slices[1], Board().currentSlice, Board().nextSlice})
+    EXPECT_EQ(slice->faces[0]->sprite, Skin(4));
 
   play.Get<ScriptedAds>()->usualLoad.succeeds = false;
   play.Tap("Screen/Skins");
@@ -323,9 +326,9 @@ TEST(PieSlicesForTheFirstTime, AreShownByAHand) {
   Play play("pie_slices");
   const MainController& game = **MainController::instance;
   auto laid = [&](int plate) {
-    play.Tap(game.slots[size_t(plate)]->object);
+    play.Tap(game.board->slots[size_t(plate)]->object);
     play.Run(0.4s);
-    return game.slots[size_t(plate)]->slices.size();
+    return game.board->slots[size_t(plate)]->slices.size();
   };
   play.Tap("Home/Play");
   play.Run(0.6s);

@@ -4,9 +4,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
+#include "games/tunnel_runner/flight.h"
 #include "games/tunnel_runner/pipe.h"
 #include "games/tunnel_runner/run.h"
 #include "games/tunnel_runner/screens.h"
+#include "games/tunnel_runner/skins.h"
 #include "hub_services/ads/scripted_ads.h"
 
 namespace vortex {

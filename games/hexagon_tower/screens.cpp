@@ -1,0 +1,69 @@
+#include "games/hexagon_tower/screens.h"
+
+namespace hexagon {
+
+using enum BrickManager::GameStatus;
+
+namespace {
+const Ref<BrickManager>& Game() { return *BrickManager::instance; }
+}  // namespace
+
+void Screens::OnStart() {
+  Game()->onStatusChanged.Add(this, &Screens::Follow);
+  Game()->onScoreChanged.Add(this, &Screens::ShowScore);
+  scoreTxt->text = Join(MyUtils::GetScore());
+  bestTxt->text = Join(MyUtils::GetBestScore());
+  ShowSound();
+  CUtils::ShowBannerAd();
+}
+
+void Screens::Follow(BrickManager::GameStatus status) {
+  startPanel->SetActive(status == StartGame);
+  pausePanel->SetActive(status == PauseGame);
+  playPanel->SetActive(status == PlayGame);
+  if (status == PlayGame) return CUtils::CloseBannerAd();
+  CUtils::ShowInterstitialAd();
+  CUtils::ShowBannerAd();
+}
+
+void Screens::ShowScore(int score) {
+  scoreTxt->text = Join(score);
+  bestTxt->text = Join(MyUtils::GetBestScore());
+  if (score == 0) return;
+  Tween::StopAll(scoreTxt->object);
+  scoreTxt->object->SetLocalScale(1.12f);
+  Tween::ScaleTo(scoreTxt->object, 1, 0.14f);
+}
+
+// --- Buttons ---
+
+void Screens::OnPlayClick() { Game()->Begin(); }
+void Screens::OnPauseClick() {
+  if (Game()->IsPlaying()) Game()->SwitchStatus(PauseGame);
+}
+void Screens::OnResumeClick() { Game()->SwitchStatus(PlayGame); }
+void Screens::OnHomeClick() { Game()->GiveUp(); }
+
+void Screens::OnSoundClick() {
+  Sound::instance->SetEnabled(!Sound::IsEnabled());
+  ShowSound();
+  PlayerPrefsManager::Save();
+}
+
+void Screens::ShowSound() {
+  for (const Ref<Toggle>& toggle : {sound1, sound2}) toggle->SetSilently(Sound::IsEnabled());
+}
+
+// The second press within the toast's time keeps its promise.
+void Screens::OnBackClick() {
+  if (Game()->IsPlaying()) return AskToLeave::Ask();
+  constexpr double kBetweenToasts = 4;
+  if (Time().realNow - lastBackTime_ <= kBetweenToasts) return App::Current().RequestQuit();
+  lastBackTime_ = Time().realNow;
+  Toast::instance->ShowMessage("Press back again to quit!", 1.5f);
+}
+
+REGISTER(Screens, startPanel, pausePanel, playPanel, scoreTxt, bestTxt, sound1, sound2, OnPlayClick,
+         OnPauseClick, OnResumeClick, OnHomeClick, OnSoundClick, OnBackClick);
+
+}  // namespace hexagon

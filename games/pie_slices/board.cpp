@@ -1,0 +1,162 @@
+#include "games/pie_slices/board.h"
+
+namespace slices {
+
+namespace {
+
+void Vibrate(HapticTypes type) {
+  if (Prefs::IsVibrateEnabled()) Vibration::instance->Haptic(type);
+}
+
+}  // namespace
+
+bool Board::HasMove(const Turn& turn) const {
+  return std::any_of(slots.begin(), slots.end(), [&](const Ref<Slot>& slot) { return slot->HasMove(turn); });
+}
+
+// --- The pieces to come ---
+
+Turn Board::GetNewTurn() {
+  return turns_.GetNewTurn([this](const Turn& turn) { return HasMove(turn); });
+}
+
+void Board::Deal() {
+  currentTurn = GetNewTurn();
+  nextTurn = GetNewTurn();
+  ShowTurn();
+}
+
+Ref<Slice> Board::MakeSlice(const Turn& turn, const Ref<Object>& parent) {
+  Ref<Slice> slice = slicePrefabs.at(size_t(turn.type))->Copy(parent)->Get<Slice>();
+  slice->ApplyAngle(turn.angle);
+  slice->SetSprite(skin_);
+  return slice;
+}
+
+void Board::ShowTurn() {
+  constexpr float kGrowSeconds = 0.22f, kSlideSeconds = 0.3f;
+  currentSlice = MakeSlice(currentTurn, centerTr);
+  currentSlice->object->SetLocalScale(0);
+  Tween::ScaleTo(currentSlice->object, 1, kGrowSeconds)->With(Ease::kOutBack, 1.4f);
+
+  nextSlice = MakeSlice(nextTurn, comingUpTr);
+  nextSlice->object->SetLocalScale(0.8f);
+  nextSlice->object->SetAnchoredPosition({200, 0});
+  Tween::MoveAnchoredTo(nextSlice->object, {0, 0}, kSlideSeconds)->With(Ease::kOutCubic);
+}
+
+void Board::MoveOn() {
+  Ref<Object> leaving = nextSlice->object;
+  Tween::ScaleTo(leaving, 0, 0.3f)->Then([leaving] { leaving->Destroy(); });
+  currentTurn = nextTurn;
+  nextTurn = GetNewTurn();
+  ShowTurn();
+}
+
+// --- Laying a piece ---
+
+Routine Board::Fly(Ref<Slot> slot) {
+  constexpr float kFlySeconds = 0.2f;
+  isFlying_ = true;
+  Play(touchClip);
+  const bool fits = slot->HasMove(currentTurn);
+  if (fits) Take(currentTurn, slot->isFilled);
+  slot->anim->SetTrigger("onClick");
+  Tween::MoveTo(currentSlice->object, slot->Inside()->Position(), kFlySeconds)->With(Ease::kInOutCubic);
+  co_await Seconds(kFlySeconds);
+  if (!fits) {
+    co_await BounceBack();
+    isFlying_ = false;
+    co_return;
+  }
+
+  Tween::FinishAll(currentSlice->object);
+  Ref<Slice> slice = std::exchange(currentSlice, nullptr);
+  slot->Receive(slice);
+  slice->AddScoreEffect(slot->object->Parent());
+  isFlying_ = false;
+  const bool hasBurst = CheckExplosion(slot);
+  Play(hasBurst ? explosionClip : addToSlotClip);
+  Vibrate(hasBurst ? HapticTypes::HeavyImpact : HapticTypes::LightImpact);
+  onLaid(currentTurn.Count());
+}
+
+Routine Board::BounceBack() {
+  constexpr float kSeconds = 0.35f;
+  Play(cannotClip);
+  const Ref<Object> piece = currentSlice->object;
+  Tween::MoveAnchoredTo(piece, {0, 0}, kSeconds)->With(Ease::kOutCubic);
+  Tween::Value(piece, 0, 360, kSeconds, [piece](float angle) { piece->SetLocalAngle(angle); });
+  co_await Seconds(kSeconds);
+  Tween::FinishAll(piece);
+  piece->SetLocalAngle(0);
+}
+
+void Board::Halt() {
+  if (flying_) flying_->Stop();
+  isFlying_ = false;
+}
+
+// --- Plates ---
+
+// A full plate takes its two neighbours with it, a beat later.
+bool Board::CheckExplosion(const Ref<Slot>& slot) {
+  constexpr float kBeat = 0.12f;
+  if (!slot->IsFull()) return false;
+  const size_t count = slots.size();
+  const size_t at = size_t(std::find(slots.begin(), slots.end(), slot) - slots.begin());
+  const std::array bursting{slot, slots[(at + 1) % count], slots[(at + count - 1) % count]};
+  for (const Ref<Slot>& one : bursting) {
+    one->AddScoreEffect();
+    one->Explode(one == slot ? 0 : kBeat);
+  }
+  return true;
+}
+
+void Board::BurstAll() {
+  for (const Ref<Slot>& slot : slots) slot->Explode(0);
+  Play(explosionClip);
+  Vibrate(HapticTypes::HeavyImpact);
+}
+
+void Board::Clear() {
+  Halt();
+  for (const Ref<Slot>& slot : slots) slot->Clear();
+  for (Ref<Slice>* slice : {&currentSlice, &nextSlice}) {
+    if (*slice) (*slice)->object->Destroy();
+    *slice = nullptr;
+  }
+  turns_.Clear();
+}
+
+void Board::SetSliceSprite(const Ref<Sprite>& skin) {
+  skin_ = skin;
+  for (const Ref<Slot>& slot : slots) slot->SetSliceSprite(skin);
+  for (const Ref<Slice>& slice : {currentSlice, nextSlice}) {
+    if (slice) slice->SetSprite(skin);
+  }
+}
+
+// --- Between two visits ---
+
+SavedData Board::GetData() const {
+  SavedData board{currentTurn, nextTurn, {}};
+  for (const Ref<Slot>& slot : slots) board.slotDatas.push_back({slot->GetData()});
+  return board;
+}
+
+void Board::SetData(const SavedData& board) {
+  currentTurn = board.currentTurn;
+  nextTurn = board.nextTurn;
+  for (size_t i = 0; i < slots.size(); ++i) {
+    const Ref<Slot>& slot = slots[i];
+    slot->SetData(board.slotDatas[i].sliceDatas,
+                  [&](const Turn& piece) { return MakeSlice(piece, slot->Inside()); });
+  }
+  ShowTurn();
+}
+
+REGISTER(Board, slots, slicePrefabs, centerTr, comingUpTr, touchClip, addToSlotClip, explosionClip,
+         cannotClip, onLaid);
+
+}  // namespace slices
