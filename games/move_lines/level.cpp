@@ -3,6 +3,8 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "games/move_lines/framework.h"
+
 namespace line {
 namespace {
 
@@ -64,6 +66,37 @@ bool IsSound(const LevelModule& level) {
   for (const Pull& pull : level.tips_2)
     if (isSolved() || !Apply(second, pull)) return false;
   return isSolved();
+}
+
+namespace {
+
+using LevelList = std::map<int, LevelModule>;
+const PerApp<std::array<std::optional<LevelList>, 3>> levelDataDict;
+
+LevelList LoadAllLevel(const std::string& folder) {
+  LevelList levels;
+  const Ref<Package> package = framework::LoadedResources();
+  for (const std::string& name : package->NamesIn("Assets/Line/Resources/LevelData/" + folder)) {
+    int number = 0;
+    for (char letter : name.substr(name.rfind('/') + 1)) {
+      if (letter >= '0' && letter <= '9') number = number * 10 + (letter - '0');
+    }
+    try {
+      if (auto asset = package->Load<TextAsset>(name)) levels[number] = ReadLevel(asset->text);
+    } catch (const std::exception& e) {
+      LogError(name, ": ", e.what());
+    }
+  }
+  return levels;
+}
+
+}  // namespace
+
+const std::map<int, LevelModule>& LevelsOf(GameMode mode) {
+  constexpr const char* kFolders[] = {"NormalMode/", "CopyMode/", "DoubleMode/"};
+  std::optional<LevelList>& levels = (*levelDataDict)[size_t(mode)];
+  if (!levels) levels = LoadAllLevel(kFolders[size_t(mode)]);
+  return *levels;
 }
 
 }  // namespace line

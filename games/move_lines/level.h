@@ -1,6 +1,7 @@
 // A level: the goal, what the player begins with, and the way there.
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -22,5 +23,8 @@ LevelModule ReadLevel(const std::string& json);  // throws std::runtime_error wh
 
 // Whether its tips lead to the goal, and not before the last one.
 bool IsSound(const LevelModule& level);
+
+// All levels of a mode, by their numbers from 1 on. A file that can't be read is left out.
+const std::map<int, LevelModule>& LevelsOf(GameMode mode);
 
 }  // namespace line

@@ -1,39 +1,39 @@
 #include "games/move_lines/line.h"
 
 namespace line {
-namespace {
 
-constexpr int kCurveSteps = 16;
-constexpr Vec2 kLower{0, -0.1f};
-
-}  // namespace
-
-void Line::Show(Edge newEdge, LineType type, Color color) {
+void Line::Show(Edge newEdge, LineType type) {
   edge = newEdge;
   lineType = type;
-  body->color = color;
+  shadow->object->SetActive(type != LineType::goal_line);
+  SetMain(true);
   OnLateFrame();
+}
+
+void Line::SetLook(Color color, bool isHollow) {
+  body->color = color_ = color;
+  hollow->object->SetActive(isHollow);
 }
 
 void Line::Grow(float delay) {
   grown_ = 0;
-  After(delay, [this] {
-    Tween::Value(Ref<Shared>(this), 0, 1, 0.6f, [this](float part) {
-      grown_ = std::max(grown_, part);
-    })->With(Ease::kOutCirc);
-  });
+  Tween::Value(Ref<Shared>(this), 0, 1, 1, [this](float part) { grown_ = std::max(grown_, part); })
+      ->With(Ease::kOutCirc)
+      ->After(delay);
   OnLateFrame();
 }
 
 void Line::Bend(Vec2 middle) {
+  Tween::StopAll(Ref<Shared>(this));
+  isSpringing_ = false;
   grown_ = 1;
   middle_ = middle;
 }
 
-void Line::SpringBack(Vec2 from) {
-  const Vec2 rest = (PlaceOf(edge.a) + PlaceOf(edge.b)) / 2;
+void Line::SpringBack() {
+  if (!middle_) return;
+  const Vec2 from = *middle_, rest = (PlaceOf(edge.a) + PlaceOf(edge.b)) / 2;
   isSpringing_ = true;
-  middle_ = from;
   Tween::Value(Ref<Shared>(this), 0, 1, springSeconds,
                [this, from, rest](float part) { middle_ = from + (rest - from) * part; })
       ->With(Ease::kOutElastic)
@@ -45,30 +45,54 @@ void Line::SpringBack(Vec2 from) {
 
 void Line::SetMain(bool isMain) {
   isMain_ = isMain;
-  body->sortingOrder = isMain ? 10 : 8;
-  shadow->sortingOrder = isMain ? 9 : 7;
+  body->color = isMain ? color_ : Mix(color_, kWhite, 0.4f);
+  const int first = isMain ? kMainOrder : kRestOrder;
+  shadow->sortingOrder = first;
+  body->sortingOrder = first + 1;
+  hollow->sortingOrder = gleam->sortingOrder = first + 2;
+}
+
+std::vector<Vec2> Line::Points() const {
+  constexpr int kCurveSteps = 16;
+  const Vec2 a = PlaceOf(edge.a), b = a + (PlaceOf(edge.b) - a) * grown_;
+  if (!middle_) return {a, b};
+  if (!isSpringing_) return {a, *middle_, b};
+  std::vector<Vec2> points;
+  for (int i = 0; i <= kCurveSteps; ++i) {
+    const float t = float(i) / kCurveSteps;
+    const Vec2 first = a + (*middle_ - a) * t, second = *middle_ + (b - *middle_) * t;
+    points.push_back(first + (second - first) * t);
+  }
+  return points;
 }
 
 void Line::OnLateFrame() {
-  const Vec2 a = PlaceOf(edge.a), end = PlaceOf(edge.b), b = a + (end - a) * grown_;
-  std::vector<Vec2> points{a};
-  if (middle_ && isSpringing_) {
-    for (int i = 1; i < kCurveSteps; ++i) {
-      const float t = float(i) / kCurveSteps;
-      const Vec2 first = a + (*middle_ - a) * t, second = *middle_ + (b - *middle_) * t;
-      points.push_back(first + (second - first) * t);
-    }
-  } else if (middle_) {
-    points.push_back(*middle_);
-  }
-  points.push_back(b);
+  const std::vector<Vec2> points = Points();
   std::vector<Vec2> lower = points;
-  for (Vec2& point : lower) point = point + kLower;
-  body->width = shadow->width = width;
-  body->points = isMain_ ? points : lower;
+  for (Vec2& point : lower) point.y += kLowered;
   shadow->points = lower;
+  body->points = hollow->points = isMain_ ? points : lower;
+  body->width = shadow->width = width;
+  hollow->width = width * 0.35f;
 }
 
-REGISTER(Line, body, shadow, width, springSeconds);
+void Line::ShineAt(float wayOfBeam) {
+  constexpr float kHalf = 0.9f;
+  const Vec2 a = PlaceOf(edge.a), way = PlaceOf(edge.b) - a;
+  const float start = WayOfBeam(a), speed = WayOfBeam(way);
+  float from = 0,
+        to = std::abs(wayOfBeam - start) < kHalf ? 1.0f : 0.0f;  // the parts of the line in the beam
+  if (std::abs(speed) > 0.01f) {
+    std::tie(from, to) =
+        std::minmax({(wayOfBeam - kHalf - start) / speed, (wayOfBeam + kHalf - start) / speed});
+    from = std::max(from, 0.0f);
+    to = std::min(to, 1.0f);
+  }
+  gleam->object->SetActive(from < to);
+  gleam->width = width;
+  gleam->points = {a + way * from, a + way * to};
+}
+
+REGISTER(Line, body, shadow, hollow, gleam, width, springSeconds);
 
 }  // namespace line

@@ -1,13 +1,13 @@
 #include "games/move_lines/saved.h"
 
 #include <nlohmann/json.hpp>
-
-#include "framework/hub.h"
+#include <optional>
 
 namespace line {
 namespace {
 
 constexpr const char* kLevelMax[] = {"normalLevelMax", "copyLevelMax", "doubleLevelMax"};
+const PerApp<std::optional<DataSaveModule>> dataSave;
 
 }  // namespace
 
@@ -49,16 +49,9 @@ DataSaveModule DataSaveModule::Load() {
   return data;
 }
 
-std::string LanguageManager::GetText(std::string_view key) {
-  const auto asset =
-      framework::LoadedResources()->Load<engine::TextAsset>("Assets/Line/Resources/Language/English");
-  if (!asset) return "";
-  const auto record = nlohmann::json::parse(asset->text, nullptr, false);
-  if (!record.is_object() || !record.contains("key") || !record.contains("text")) return "";
-  for (size_t i = 0; i < record["key"].size() && i < record["text"].size(); ++i) {
-    if (record["key"][i] == key) return record["text"][i].get<std::string>();
-  }
-  return "";
+DataSaveModule& DataSave() {
+  if (!*dataSave) dataSave = DataSaveModule::Load();
+  return **dataSave;
 }
 
 }  // namespace line

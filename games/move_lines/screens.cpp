@@ -1,239 +1,245 @@
 #include "games/move_lines/screens.h"
 
-#include "framework/hub.h"
-#include "games/move_lines/tutorial.h"
+#include "games/move_lines/saved.h"
+#include "games/move_lines/sounds.h"
+#include "games/move_lines/texts.h"
 #include "hub_services/ads/ads.h"
-#include "hub_services/analytics/network_stats_sender.h"
 
 namespace line {
 namespace {
 
-constexpr int kOnPage = 12, kColumns = 3;
-constexpr int kCoinsForLevel = 10, kUnlockCurrency = 5;
-constexpr const char* kFolders[] = {"NormalMode/", "CopyMode/", "DoubleMode/"};
-constexpr const char* kModeNames[] = {"normal_mode", "copy_mode", "double_mode"};
+constexpr float kSlide = 0.4f, kNextAfter = 0.25f, kOvershoot = 0.6f;
 
-std::map<int, LevelModule> LoadAllLevel(const std::string& folder) {
-  std::map<int, LevelModule> levels;
-  const Ref<Package> package = framework::LoadedResources();
-  for (const std::string& name : package->NamesIn("Assets/Line/Resources/LevelData/" + folder)) {
-    int number = 0;
-    for (char letter : name.substr(name.rfind('/') + 1)) {
-      if (letter >= '0' && letter <= '9') number = number * 10 + (letter - '0');
-    }
-    try {
-      if (auto asset = package->Load<TextAsset>(name)) levels[number] = ReadLevel(asset->text);
-    } catch (const std::exception& e) {
-      LogError(name, ": ", e.what());
-    }
-  }
-  return levels;
+// From below the screen to its place.
+void SlideIn(const Ref<Object>& panel, float delay) {
+  Tween::StopAll(panel, "slide");
+  panel->SetAnchoredPosition({0, -panel->Parent()->Size().y});
+  Tween::MoveAnchoredTo(panel, {0, 0}, kSlide)
+      ->After(delay)
+      ->With(Ease::kOutBack, kOvershoot)
+      ->Named("slide");
+}
+
+void SlideOut(const Ref<Object>& panel) {
+  panel->Get<Group>()->takesTouches = false;
+  Tween::StopAll(panel, "slide");
+  Tween::MoveAnchoredTo(panel, {0, panel->Parent()->Size().y}, kSlide)
+      ->With(Ease::kInBack, kOvershoot)
+      ->Named("slide")
+      ->Then([panel] { panel->SetActive(false); });
+}
+
+const char* NameOf(GameMode mode) {
+  constexpr const char* kNames[] = {"normal_mode", "copy_mode", "double_mode"};
+  return kNames[size_t(mode)];
 }
 
 }  // namespace
 
-void ModeButton::Show(int reached, int levels) {
-  const auto show = [this, levels](float number) {
-    count->text = engine::Join(int(std::lround(number)), "/", levels);
-    progress->fill = levels > 0 ? number / float(levels) : 0;
-  };
-  show(0);
-  Tween::Value(Ref<Shared>(this), 0, float(reached), 0.5f, show);
-}
+// --- PopupManager ---
 
-void GameManager::OnStart() {
-  data_ = DataSaveModule::Load();
-  for (size_t i = 0; i < levels_.size(); ++i) levels_[i] = LoadAllLevel(kFolders[i]);
-  for (int i = 0; i < kOnPage; ++i) {
-    Ref<Button> button = levelButton->Copy(levelGrid)->Get<Button>();
-    button->object->SetAnchoredPosition({float(i % kColumns - 1) * 300, 390 - float(i / kColumns) * 260});
-    button->onClick.Add(this, [this, i] { StartLevel(mode_, page_ * kOnPage + i + 1); });
-    buttons_.push_back(button);
-  }
-  App::Current().audio->effectsOn = data_.isSoundOn;
-  soundToggle->SetSilently(data_.isSoundOn);
-  musicToggle->SetSilently(data_.isMusicOn);
-  kivora::ads::ShowBanner();
-  SetState(GameState::Menu);
-}
-
-void GameManager::OnFrame() {
-  for (const Ref<Text>& text : coinTexts) text->text = engine::Join(data_.coinCount);
-  hintText->text = engine::Join(data_.hintCount);
-}
-
-bool GameManager::OnBackKey() {
-  if (state_ == GameState::Playing) OnPauseClick();
-  else if (state_ == GameState::SelectLevel) ShowMenu();
-  else return false;
-  return true;
-}
-
-void GameManager::SetState(GameState state) {
-  state_ = state;
-  const bool isOnBoard = state != GameState::Menu && state != GameState::SelectLevel;
-  menu->SetActive(state == GameState::Menu);
-  levels->SetActive(state == GameState::SelectLevel);
-  play->SetActive(isOnBoard);
-  board->SetActive(isOnBoard);
+void PopupManager::ShowPopup(GameState state) {
+  ShowPage(state == GameState::Menu ? menu : state == GameState::SelectLevel ? selectLevel : gamePlay);
   for (auto [popup, its] : {std::pair{win, GameState::Win}, std::pair{pause, GameState::Pause},
                             std::pair{shop, GameState::Shopping}}) {
-    if (state == its) popup->Open();
-    else if (popup->object->IsActive()) popup->Close();
-  }
-  if (state == GameState::Menu) {
-    PlayMusic(menuMusic);
-    for (size_t i = 0; i < modes.size(); ++i) {
-      const int count = int(levels_[i].size());
-      modes[i]->Show(std::min(data_.levelMax[i], count), count);
+    if (state != its) {
+      popup->Close();
+      continue;
     }
+    if (popup->IsClosing()) popup->object->SetActive(false);  // opened again before it was gone
+    popup->Open();
+    if (popup != win) SlideIn(popup->sheet, 0);
   }
-  if (state == GameState::Shopping) coinButton->interactable = data_.coinCount >= hintPrice;
-  if (state == GameState::Win) {
-    Play(finishSound);
-    wonLevel->text = Levels(mode_).at(currentLevel_).name;
-    reward->SetActive(wasNew_);
-    if (wasNew_) Play(coinSound);
-    framework::KivoraEvents::OnGameOver();
-    After(1, [this] {  // not into the next level
-      if (state_ == GameState::Win) kivora::ads::ShowInterstitial([] { Log("Interstitial Shown"); });
+}
+
+void PopupManager::ShowPage(const Ref<Object>& page) {
+  if (page == showingPage_) return;
+  const Ref<Object> old = std::exchange(showingPage_, page);
+  if (old) SlideOut(old);
+  Tween::StopAll(board);
+  if (old == gamePlay) {
+    Tween::MoveLocalY(board, 20, kSlide)->With(Ease::kInBack, kOvershoot)->Then([this] {
+      board->SetActive(false);
     });
   }
+  page->SetActive(false);  // it may still be leaving
+  page->SetActive(true);
+  page->Get<Group>()->takesTouches = true;
+  if (page == gamePlay) {  // the level brings itself in
+    Tween::StopAll(page, "slide");
+    page->SetAnchoredPosition({0, 0});
+    board->SetLocalPosition({0, 0, 0});
+    board->SetActive(true);
+  } else {
+    SlideIn(page, old ? kNextAfter : 0);
+  }
+  const float aside = page == gamePlay ? 600 : 0;
+  Tween::MoveAnchoredTo(balance, {aside, 0}, kSlide);
 }
 
-// --- Levels ---
+// --- ModeButton ---
 
-void GameManager::ChooseMode(int mode) {
-  mode_ = GameMode(mode);
-  ShowLevels();
+void ModeButton::OnEnable() {
+  Show(0);
+  const int reached = std::min(DataSave().Newest(mode), int(LevelsOf(mode).size()));
+  Tween::StopAll(Ref<Shared>(this));
+  Tween::Value(Ref<Shared>(this), 0, float(reached), 0.5f, [this](float number) { Show(number); })->After(1);
 }
 
-void GameManager::ShowLevels() {
-  tutorial->Stop();
-  const int count = int(Levels(mode_).size());
-  page_ = (std::clamp(Newest(), 1, std::max(count, 1)) - 1) / kOnPage;
-  modeTitle->text = LanguageManager::GetText(kModeNames[size_t(mode_)]);
-  SetState(GameState::SelectLevel);
-  ShowPage();
+void ModeButton::Show(float reached) {
+  const int levels = int(LevelsOf(mode).size());
+  count->text = Join(int(std::lround(reached)), "/", levels);
+  progress->fill = levels > 0 ? reached / float(levels) : 0;
 }
 
-void GameManager::TurnPage(int by) {
-  page_ += by;
-  ShowPage();
+// --- LevelChooser ---
+
+constexpr int kOnPage = 12, kColumns = 3;
+
+void LevelChooser::OnCreate() {
+  for (int i = 0; i < kOnPage; ++i) {
+    Ref<Button> button = levelButton->Copy(grid)->Get<Button>();
+    button->object->SetAnchoredPosition({float(i % kColumns - 1) * 300, 390 - float(i / kColumns) * 260});
+    button->onClick.Add(this, [this, i] {
+      GameManager::instance->StartLevel(GameManager::instance->Mode(), shownPage_ * kOnPage + i + 1);
+    });
+    button->onRefused.Add(this, [this, sound = button->sound] { Play(sound); });
+    buttons_.push_back(button);
+  }
 }
 
-void GameManager::ShowPage() {
-  const int count = int(Levels(mode_).size()), pages = std::max(1, (count + kOnPage - 1) / kOnPage);
-  page_ = std::clamp(page_, 0, pages - 1);
+int LevelChooser::Pages() const {
+  return (int(LevelsOf(GameManager::instance->Mode()).size()) + kOnPage - 1) / kOnPage;
+}
+
+void LevelChooser::OnEnable() {
+  const GameMode mode = GameManager::instance->Mode();
+  title->text = LanguageManager::GetText(NameOf(mode));
+  const Color color = game->listLineColors[size_t(Dice().Below(int(game->listLineColors.size())))];
+  for (const Ref<Button>& button : buttons_) button->object->Child("Newest")->Get<Image>()->color = color;
+  ShowPage(std::clamp((DataSave().Newest(mode) - 1) / kOnPage, 0, Pages() - 1));
+}
+
+void LevelChooser::ShowPage(int page) {
+  const GameMode mode = GameManager::instance->Mode();
+  const int newest = DataSave().Newest(mode);
+  page_ = shownPage_ = page;
   for (int i = 0; i < kOnPage; ++i) {
     const Ref<Button>& button = buttons_[size_t(i)];
-    const int number = page_ * kOnPage + i + 1;
-    button->object->SetName(engine::Join("Level ", number));
-    button->object->SetActive(Levels(mode_).contains(number));
-    button->interactable = number <= Newest();
-    button->label->Get<Text>()->text = engine::Join(number);
-    button->object->Child("Newest")->SetActive(number == Newest());
-    button->object->Child("Solved")->SetActive(number < Newest());
+    const int number = page * kOnPage + i + 1;
+    button->object->SetName(Join("Level ", number));
+    button->object->SetActive(LevelsOf(mode).contains(number));
+    button->interactable = number <= newest;
+    button->label->text = Join(number);
+    button->object->Child("Newest")->SetActive(number == newest);
+    button->object->Child("Solved")->SetActive(number < newest);
   }
-  previousPage->interactable = page_ > 0;
-  nextPage->interactable = page_ + 1 < pages;
-  pageText->text = engine::Join(page_ + 1, "/", pages);
+  previousPage->interactable = page > 0;
+  nextPage->interactable = page + 1 < Pages();
+  pageText->text = Join(page + 1, "/", Pages());
 }
 
-void GameManager::StartLevel(GameMode mode, int number) {
-  mode_ = mode;
-  const auto found = Levels(mode).find(number);
-  if (found == Levels(mode).end()) return SetState(GameState::Menu);
-  currentLevel_ = number;
-  tutorial->Stop();
-  SetState(GameState::Playing);
-  PlayMusic(Dice().Int(0, 100) < 51 ? gameMusic2 : gameMusic1);
-  levelText->text = LanguageManager::GetText("level") + engine::Join(number);
-  switchText->object->SetActive(mode == GameMode::Double && number > 1);
-  game->StartLevel(found->second, mode, number);
-  if (number == 1) tutorial->StartTutorial(mode);
-}
-
-// What was won is kept at once, whatever the player does before the panel opens.
-void GameManager::CompleteLevel() {
-  Log("### Level completed!");
-  wasNew_ = currentLevel_ >= Newest();
-  if (wasNew_) {
-    Log("### NEW LEVEL!");
-    framework::KivoraEvents::AddCurrencyToUnlockGames(kUnlockCurrency);
-    Newest() = currentLevel_ + 1;
-    data_.coinCount += kCoinsForLevel;
-    data_.Save();
-  }
-  PlayerPrefsManager::SetInt("completed_levels", data_.LevelsCompleted());
-  PlayerPrefsManager::Save();
-  if (auto sender = kivora::NetworkStatsSender::instance) sender->SubmitScore(data_.LevelsCompleted(), true);
-}
-
-void GameManager::OnNextClick() { StartLevel(mode_, currentLevel_ + 1); }
-
-void GameManager::OnPauseClick() {
-  if (state_ == GameState::Playing && !tutorial->IsRunning() && !game->IsWon()) SetState(GameState::Pause);
-}
-
-// --- Hints ---
-
-bool GameManager::TakeHint() {
-  if (data_.hintCount < 1) {
-    SetState(GameState::Shopping);
-    return false;
-  }
-  --data_.hintCount;
-  data_.Save();
-  return true;
-}
-
-void GameManager::BuyHint() {
-  if (data_.coinCount < hintPrice) return;
-  data_.coinCount -= hintPrice;
-  ++data_.hintCount;
-  data_.Save();
-  SetState(GameState::Playing);
-}
-
-void GameManager::WatchForHint() {
-  kivora::ads::ShowRewardedVideo([self = Ref<GameManager>(this)](bool watched) {
-    if (!self) return;
-    if (watched) {
-      ++self->data_.hintCount;
-      self->data_.Save();
-    }
-    self->SetState(GameState::Playing);
+void LevelChooser::TurnPage(int by) {
+  const int page = std::clamp(page_ + by, 0, Pages() - 1);
+  if (page == page_) return;
+  page_ = page;
+  const float out = by > 0 ? -800 : 800;
+  Tween::StopAll(grid);
+  Tween::FadeTo(grid->Get<Group>(), 0, 0.2f);
+  Tween::MoveAnchoredTo(grid, {out, 0}, 0.2f)->With(Ease::kInQuad)->Then([this, out] {
+    ShowPage(page_);
+    grid->SetAnchoredPosition({-out, 0});
+    Tween::FadeTo(grid->Get<Group>(), 1, 0.2f);
+    Tween::MoveAnchoredTo(grid, {0, 0}, 0.4f)->With(Ease::kOutBack, kOvershoot);
   });
 }
 
-// --- Sound ---
+// --- PlayPanel ---
 
-void GameManager::PlayMusic(const Ref<Clip>& clip) {
-  music_ = clip;
-  if (data_.isMusicOn) App::Current().audio->PlayMusic(clip);
-  else App::Current().audio->StopMusic();
+void PlayPanel::ShowLevel(GameMode mode, int number) {
+  levelText->text = LanguageManager::GetText("level") + Join(number);
+  switchText->object->SetActive(mode == GameMode::Double && number > 1);
 }
 
-void GameManager::SetSound(bool isOn) {
-  Log("Sound is : ", isOn);
-  data_.isSoundOn = isOn;
-  data_.Save();
-  App::Current().audio->effectsOn = isOn;
+void PlayPanel::SlideIn(float delay, float seconds) {
+  for (auto [bar, from] : {std::pair{topBar, 400.0f}, std::pair{bottomBar, -1000.0f}}) {
+    Tween::StopAll(bar);
+    bar->SetAnchoredPosition({0, from});
+    Tween::MoveAnchoredTo(bar, {0, 0}, seconds)->After(delay)->With(Ease::kOutQuad);
+  }
 }
 
-void GameManager::SetMusic(bool isOn) {
-  Log("Music is : ", isOn);
-  data_.isMusicOn = isOn;
-  data_.Save();
-  PlayMusic(music_);
+void PlayPanel::SlideOut(float seconds) {
+  for (auto [bar, to] : {std::pair{topBar, 400.0f}, std::pair{bottomBar, -1000.0f}}) {
+    Tween::StopAll(bar);
+    Tween::MoveAnchoredTo(bar, {0, to}, seconds)->With(Ease::kOutQuad);
+  }
 }
 
-REGISTER(ModeButton, count, progress);
-REGISTER(GameManager, game, tutorial, board, menu, levels, play, win, pause, shop, modes, levelButton,
-         levelGrid, previousPage, nextPage, coinButton, modeTitle, pageText, levelText, switchText, wonLevel,
-         hintText, coinTexts, reward, soundToggle, musicToggle, changeLineSound, correctSound, finishSound,
-         coinSound, menuMusic, gameMusic1, gameMusic2, hintPrice, ChooseMode, TurnPage, ShowMenu, ShowLevels,
-         OnPauseClick, OnContinueClick, OnNextClick, BuyHint, WatchForHint, SetSound, SetMusic);
+// --- WinPanel ---
+
+void WinPanel::OnEnable() {
+  const Ref<GameManager> run = GameManager::instance;
+  const int number = run->CurrentLevel();
+  levelText->text =
+      LanguageManager::GetText("level") + Join(number, ": ", LevelsOf(run->Mode()).at(number).name);
+  reward->SetActive(run->WasNewLevel());
+  if (run->WasNewLevel()) AudioManager::instance->PlaySound(AudioClipType::AC_GET_COIN);
+  After(1, [] {  // between two levels only
+    if (GameManager::instance->State() == GameState::Win)
+      kivora::ads::ShowInterstitial([] { Log("Interstitial Shown"); });
+  });
+}
+
+// --- PausePanel ---
+
+void PausePanel::OnEnable() {
+  soundToggle->SetSilently(DataSave().isSoundOn);
+  musicToggle->SetSilently(DataSave().isMusicOn);
+}
+
+// --- ShopControl ---
+
+void ShopControl::OnFrame() {
+  coinButton->interactable = DataSave().coinCount >= buy3HintPrice;
+  videoButton->interactable = kivora::ads::RewardedVideoLoaded();
+}
+
+void ShopControl::BuyHint() {
+  if (DataSave().coinCount < buy3HintPrice) return;
+  DataSave().coinCount -= buy3HintPrice;
+  AddHint();
+}
+
+void ShopControl::WatchForHint() {
+  kivora::ads::ShowRewardedVideo([shop = Ref<ShopControl>(this)](bool watched) {
+    if (!shop) return;
+    if (watched) shop->AddHint();
+    else GameManager::instance->SetState(GameState::Playing);
+  });
+}
+
+void ShopControl::AddHint() {
+  ++DataSave().hintCount;
+  DataSave().Save();
+  GameManager::instance->SetState(GameState::Playing);
+}
+
+// --- BalanceText ---
+
+void BalanceText::OnFrame() {
+  Get<Text>()->text = Join(kind == Kind::coins ? DataSave().coinCount : DataSave().hintCount);
+}
+
+REGISTER(PopupManager, menu, selectLevel, gamePlay, board, win, pause, shop, balance);
+REGISTER_ENUM(GameMode, Normal, Copy, Double);
+REGISTER(ModeButton, mode, count, progress);
+REGISTER(LevelChooser, levelButton, grid, previousPage, nextPage, title, pageText, game, TurnPage);
+REGISTER(PlayPanel, topBar, bottomBar, levelText, switchText);
+REGISTER(WinPanel, levelText, reward);
+REGISTER(PausePanel, soundToggle, musicToggle);
+REGISTER(ShopControl, buy3HintPrice, coinButton, videoButton, BuyHint, WatchForHint);
+REGISTER_ENUM(BalanceText::Kind, coins, hints);
+REGISTER(BalanceText, kind);
 
 }  // namespace line

@@ -1,78 +1,99 @@
-// The screens around the board, and what the player has reached.
+// The menu, the pages of levels, what stands around the board, and the windows over it.
 #pragma once
 
-#include <map>
-
-#include "games/move_lines/board.h"
-#include "games/move_lines/saved.h"
+#include "games/move_lines/run.h"
 
 namespace line {
 
-enum class GameState { Menu, SelectLevel, Playing, Win, Pause, Shopping };
-
-// A mode to choose in the menu, with how far the player has come.
-class ModeButton : public Component {
+// Shows what belongs to a state: one page that fills the screen, and at most one window over it. Pages and
+// windows come from below; pages leave to the top.
+class PopupManager : public OneOfScene<PopupManager> {
  public:
-  Ref<Text> count;
-  Ref<Image> progress;
-  void Show(int reached, int levels);
-};
-
-class GameManager : public Component {
- public:
-  Ref<GameControl> game;
-  Ref<TutorialControl> tutorial;
-  Ref<Object> board, menu, levels, play;
+  Ref<Object> menu, selectLevel, gamePlay;  // the pages
+  Ref<Object> board;                        // leaves with the last of them
   Ref<Popup> win, pause, shop;
-  std::vector<Ref<ModeButton>> modes;
-  Ref<Object> levelButton, levelGrid;  // the template, and where its copies stand
-  Ref<Button> previousPage, nextPage, coinButton;
-  Ref<Text> modeTitle, pageText, levelText, switchText, wonLevel, hintText;
-  std::vector<Ref<Text>> coinTexts;
-  Ref<Object> reward;
-  Ref<Toggle> soundToggle, musicToggle;
-  Ref<Clip> changeLineSound, correctSound, finishSound, coinSound, menuMusic, gameMusic1, gameMusic2;
-  int hintPrice = 100;
+  Ref<Object> balance;  // coins and hints, beside menu and levels
 
-  GameState State() const { return state_; }
-  void SetState(GameState state);
-  void CompleteLevel();
-  bool TakeHint();  // false: there is none, and the shop opens
-  const DataSaveModule& Data() const { return data_; }
-  int CurrentLevel() const { return currentLevel_; }
-  void StartLevel(GameMode mode, int number);
-  const std::map<int, LevelModule>& Levels(GameMode mode) const { return levels_[size_t(mode)]; }
-
-  // Buttons
-  void ChooseMode(int mode);
-  void TurnPage(int by);
-  void ShowMenu() { SetState(GameState::Menu); }
-  void ShowLevels();
-  void OnPauseClick();
-  void OnContinueClick() { SetState(GameState::Playing); }
-  void OnNextClick();
-  void BuyHint();
-  void WatchForHint();
-  void SetSound(bool isOn);
-  void SetMusic(bool isOn);
-
-  void OnStart() override;
-  void OnFrame() override;
-  bool OnBackKey() override;
+  void ShowPopup(GameState state);
 
  private:
-  int& Newest() { return data_.levelMax[size_t(mode_)]; }
-  void ShowPage();
-  void PlayMusic(const Ref<Clip>& clip);
+  void ShowPage(const Ref<Object>& page);
+  Ref<Object> showingPage_;
+};
 
-  DataSaveModule data_;
-  std::array<std::map<int, LevelModule>, 3> levels_;
+// A mode to choose, with how far the player has come in it.
+class ModeButton : public Component {
+ public:
+  GameMode mode{};
+  Ref<Text> count;
+  Ref<Image> progress;
+  void OnEnable() override;
+
+ private:
+  void Show(float reached);
+};
+
+// Pages of levels. The first to be seen is the one with the newest open level.
+class LevelChooser : public Component {
+ public:
+  Ref<Object> levelButton, grid;  // the template, and where its copies stand
+  Ref<Button> previousPage, nextPage;
+  Ref<Text> title, pageText;
+  Ref<GameControl> game;  // has the colours
+
+  void TurnPage(int by);
+  void OnCreate() override;
+  void OnEnable() override;
+
+ private:
+  int Pages() const;
+  void ShowPage(int page);
   std::vector<Ref<Button>> buttons_;
-  Ref<Clip> music_;
-  GameState state_ = GameState::Menu;
-  GameMode mode_ = GameMode::Normal;
-  int currentLevel_ = 1, page_ = 0;
-  bool wasNew_ = false;
+  int page_ = 0, shownPage_ = 0;  // from 0 on; they differ while a page turns
+};
+
+// What stands around the board while it is played.
+class PlayPanel : public Component {
+ public:
+  Ref<Object> topBar, bottomBar;
+  Ref<Text> levelText, switchText;
+  void ShowLevel(GameMode mode, int number);
+  void SlideIn(float delay, float seconds);
+  void SlideOut(float seconds);
+};
+
+// Names the figure and what it has earned.
+class WinPanel : public Component {
+ public:
+  Ref<Text> levelText;
+  Ref<Object> reward;
+  void OnEnable() override;
+};
+
+class PausePanel : public Component {
+ public:
+  Ref<Toggle> soundToggle, musicToggle;
+  void OnEnable() override;
+};
+
+// Hints for coins or for a video.
+class ShopControl : public Component {
+ public:
+  int buy3HintPrice = 100;
+  Ref<Button> coinButton, videoButton;
+  void BuyHint();
+  void WatchForHint();
+  void OnFrame() override;
+
+ private:
+  void AddHint();
+};
+
+// Keeps the text on its object at what the player has.
+class BalanceText : public Component {
+ public:
+  enum class Kind { coins, hints } kind = Kind::coins;
+  void OnFrame() override;
 };
 
 }  // namespace line

@@ -1,6 +1,6 @@
 #include "games/move_lines/tutorial.h"
 
-#include "games/move_lines/saved.h"
+#include "games/move_lines/texts.h"
 
 namespace line {
 
@@ -17,26 +17,30 @@ void TutorialControl::StartTutorial(GameMode mode) {
               {"double_step_2", {}, {}},
               {"double_step_3", middle(17, 12), Pull{16, 18, 12}}};
   }
-  if (IsRunning()) Show();
+  if (!IsRunning()) return;
+  ShowButtons();
+  After(GameControl::kCardComes, [this] { Show(); });
 }
 
 void TutorialControl::Stop() {
   steps_.clear();
   StopRoutines();
-  shown->SetActive(false);
+  tutorial->SetActive(false);
   tutorialHand->object->SetActive(false);
-  bottomBar->SetActive(true);
+  ShowButtons();
+}
+
+void TutorialControl::ShowButtons() {
+  for (const Ref<Object>& button : awayMeanwhile) button->SetActive(!IsRunning());
+  for (const Ref<Object>& button : thereMeanwhile) button->SetActive(IsRunning());
 }
 
 void TutorialControl::Show() {
   const Step& step = steps_.front();
-  bottomBar->SetActive(false);
-  shown->SetActive(true);
+  const auto place = [&](const Ref<Object>& thing, Vec2 at) { thing->SetPosition(game->PlaceInWorld(at)); };
+  tutorial->SetActive(true);
   notice->text = LanguageManager::GetText(step.text);
   mask->SetActive(step.mask.has_value());
-  const auto place = [&](const Ref<Object>& thing, Vec2 at) {
-    thing->SetPosition({at.x + game->goalCard->Position().x, at.y + game->playCard->Position().y, 0});
-  };
   if (step.mask) place(mask, *step.mask);
   tutorialHand->object->SetActive(false);
   if (step.pull) {
@@ -48,6 +52,7 @@ void TutorialControl::Show() {
 }
 
 void TutorialControl::Next() {
+  StopRoutines();
   steps_.erase(steps_.begin());
   if (IsRunning()) Show();
   else Stop();
@@ -55,22 +60,25 @@ void TutorialControl::Next() {
 
 bool TutorialControl::MayTake(Edge edge) const {
   if (!IsRunning()) return true;
-  const auto& pull = steps_.front().pull;
+  const auto& pull = StepToDo().pull;
   return pull && Edge{pull->a, pull->b} == edge;
 }
 
 bool TutorialControl::MayPull(const Pull& pull) const {
-  return !IsRunning() || (MayTake({pull.a, pull.b}) && steps_.front().pull->to == pull.to);
+  return !IsRunning() || (MayTake({pull.a, pull.b}) && StepToDo().pull->to == pull.to);
 }
 
 void TutorialControl::OnPulled() {
-  if (IsRunning()) Next();
+  if (!IsRunning()) return;
+  if (steps_.front().seconds > 0) steps_.erase(steps_.begin());
+  Next();
 }
 
 void TutorialControl::OnLinesSwitched() {
   if (IsRunning() && !steps_.front().pull) Next();
 }
 
-REGISTER(TutorialControl, game, shown, mask, bottomBar, notice, tutorialHand, handStart, handEnd);
+REGISTER(TutorialControl, game, tutorial, mask, awayMeanwhile, thereMeanwhile, notice, tutorialHand,
+         handStart, handEnd, Stop);
 
 }  // namespace line

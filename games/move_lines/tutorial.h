@@ -9,13 +9,14 @@ namespace line {
 class TutorialControl : public Component {
  public:
   Ref<GameControl> game;
-  Ref<Object> shown, mask, bottomBar;  // what the tutorial shows; its spotlight; what is hidden meanwhile
+  Ref<Object> tutorial, mask;                              // all that it shows; its spotlight
+  std::vector<Ref<Object>> awayMeanwhile, thereMeanwhile;  // of the buttons around the board
   Ref<Text> notice;
   Ref<puzzle::TutorialHand> tutorialHand;
   Ref<Object> handStart, handEnd;
 
   void StartTutorial(GameMode mode);
-  void Stop();
+  void Stop();  // the level goes on without it
   bool IsRunning() const { return !steps_.empty(); }
   bool MayTake(Edge edge) const;
   bool MayPull(const Pull& pull) const;
@@ -27,8 +28,10 @@ class TutorialControl : public Component {
     const char* text;
     std::optional<Vec2> mask;
     std::optional<Pull> pull;
-    float seconds = 0;  // goes on by itself
+    float seconds = 0;  // goes on by itself, or with the next step's pull
   };
+  const Step& StepToDo() const { return steps_[steps_.front().seconds > 0]; }
+  void ShowButtons();
   void Show();
   void Next();
   std::vector<Step> steps_;  // the present one first

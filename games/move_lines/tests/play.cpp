@@ -3,8 +3,10 @@
 
 #include <gtest/gtest.h>
 
+#include "games/move_lines/saved.h"
 #include "games/move_lines/screens.h"
 #include "games/move_lines/tutorial.h"
+#include "hub_services/ads/scripted_ads.h"
 
 namespace line {
 namespace {
@@ -15,12 +17,21 @@ class Lines : public testing::Test {
   GameManager& Manager() { return *play.Get<GameManager>(); }
   void Open(GameMode mode, int level) {
     Manager().StartLevel(mode, level);
-    play.Run(1.5s);
+    play.Run(2s);
   }
   Vec2 OnScreen(Vec2 place) { return Camera::Main()->ToScreen(Board().PlaceInWorld(place)); }
+  Vec2 MiddleOf(line::Pull pull) { return OnScreen((PlaceOf(pull.a) + PlaceOf(pull.b)) / 2); }
   void Pull(line::Pull pull) {
-    play.DragAt(OnScreen((PlaceOf(pull.a) + PlaceOf(pull.b)) / 2), OnScreen(PlaceOf(pull.to)), 0.1s);
+    play.DragAt(MiddleOf(pull), OnScreen(PlaceOf(pull.to)), 0.1s);
     play.Run(0.5s);
+  }
+  void Solve() {
+    const LevelModule& level = LevelsOf(Manager().Mode()).at(Manager().CurrentLevel());
+    for (const line::Pull& tip : level.tips) Pull(tip);
+    if (!level.tips_2.empty()) TapTwice();
+    for (const line::Pull& tip : level.tips_2) Pull(tip);
+    EXPECT_TRUE(Board().IsWon()) << Manager().CurrentLevel();
+    play.RunUntil([&] { return Manager().State() == GameState::Win; });
   }
   void TapTwice() {
     play.TapAt(OnScreen({-3.8f, 3.8f}));
@@ -34,7 +45,7 @@ TEST_F(Lines, TeachTheFirstLevelAndGoOn) {
   play.Run(1s);
   play.Shot("lines-menu");
   play.Tap("Menu/Normal");
-  play.Run(0.3s);
+  play.Run(0.7s);
   play.Shot("lines-levels");
   play.Tap("Grid/Level 2");
   EXPECT_EQ(Manager().State(), GameState::SelectLevel) << "it is locked";
@@ -45,19 +56,19 @@ TEST_F(Lines, TeachTheFirstLevelAndGoOn) {
   EXPECT_EQ(Board().Drawn().size(), 4u) << "not yet";
   for (line::Pull pull : {line::Pull{6, 8, 2}, {8, 18, 14}, {18, 16, 22}, {16, 6, 10}}) Pull(pull);
   EXPECT_TRUE(Board().IsWon());
-  EXPECT_EQ(Manager().Data().levelMax[0], 2);
+  EXPECT_EQ(DataSave().levelMax[0], 2);
   play.Run(2s);
   play.Shot("lines-won");
   play.Tap("Win/Sheet/Next");
   play.Run(1.5s);
-  EXPECT_EQ(play.TextOf("Play/Level"), "Level 2");
+  EXPECT_EQ(play.TextOf("Top/Level"), "Level 2");
   play.Shot("lines-play");
   play.Resize({1600, 900});
   play.Run(0.1s);
   play.Shot("lines-wide");
   play.Restart();
-  EXPECT_EQ(Manager().Data().levelMax[0], 2);
-  EXPECT_EQ(Manager().Data().coinCount, 10);
+  EXPECT_EQ(DataSave().levelMax[0], 2);
+  EXPECT_EQ(DataSave().coinCount, 10);
 }
 
 TEST_F(Lines, SwitchColoursInTheDoubleMode) {
@@ -76,7 +87,7 @@ TEST_F(Lines, SwitchColoursInTheDoubleMode) {
 
 TEST_F(Lines, AreTakenBackAndHinted) {
   Open(GameMode::Normal, 2);
-  const auto tips = Manager().Levels(GameMode::Normal).at(2).tips;
+  const auto tips = LevelsOf(GameMode::Normal).at(2).tips;
   const Figure before = Board().Drawn();
   Pull(tips[0]);
   EXPECT_NE(Board().Drawn(), before);
@@ -87,18 +98,18 @@ TEST_F(Lines, AreTakenBackAndHinted) {
   play.Tap("Bar/Hint");
   play.Run(1s);
   play.Shot("lines-hint");
-  EXPECT_EQ(Manager().Data().hintCount, 2);
+  EXPECT_EQ(DataSave().hintCount, 2);
   for (const line::Pull& tip : tips) Pull(tip);
   EXPECT_TRUE(Board().IsWon());
 }
 
 TEST_F(Lines, SpringBackFromATapAndWhenADialogOpensUnderTheFinger) {
   Open(GameMode::Normal, 2);
-  const line::Pull tip = Manager().Levels(GameMode::Normal).at(2).tips[0];
-  play.TapAt(OnScreen((PlaceOf(tip.a) + PlaceOf(tip.b)) / 2));
+  const line::Pull tip = LevelsOf(GameMode::Normal).at(2).tips[0];
+  play.TapAt(MiddleOf(tip));
   play.Run(0.5s);
   EXPECT_EQ(Board().Drawn().size(), 1u);
-  play.PressAt(OnScreen((PlaceOf(tip.a) + PlaceOf(tip.b)) / 2));
+  play.PressAt(MiddleOf(tip));
   play.MoveTo(OnScreen(PlaceOf(tip.to)));
   play.Key(Key::kEscape);
   play.Run(0.5s);
@@ -108,30 +119,106 @@ TEST_F(Lines, SpringBackFromATapAndWhenADialogOpensUnderTheFinger) {
   EXPECT_EQ(Board().Drawn().size(), 1u);
 }
 
+TEST_F(Lines, CanBeTakenAgainAtOnce) {
+  for (const auto& [mode, level] :
+       {std::pair{GameMode::Normal, 2}, {GameMode::Copy, 1}, {GameMode::Double, 2}}) {
+    Open(mode, level);
+    const line::Pull tip = LevelsOf(mode).at(level).tips[0];
+    const size_t before = Board().Drawn().size();
+    play.DragAt(MiddleOf(tip), OnScreen(PlaceOf(tip.a)), 0.05s);
+    EXPECT_EQ(Board().Drawn().size(), before) << "a line can't be pulled onto its own end";
+    play.DragAt(MiddleOf(tip), OnScreen(PlaceOf(tip.to)), 0.05s);
+    EXPECT_EQ(Board().Drawn().size(), before + 1) << "while it still springs back, mode " << int(mode);
+    EXPECT_EQ(Board().MainLineType(), LineType::init_line_1) << "two quick pulls are no double tap";
+  }
+}
+
+TEST_F(Lines, AreTaughtWithoutAPauseUntilThePlayerSkipsIt) {
+  Open(GameMode::Normal, 1);
+  EXPECT_FALSE(play.IsVisible("Top/PauseKey"));
+  play.Tap("Top/Skip");
+  play.Run(0.1s);
+  EXPECT_FALSE(play.Get<TutorialControl>()->IsRunning());
+  Pull({8, 18, 14});
+  EXPECT_EQ(Board().Drawn().size(), 5u) << "any line may be taken now";
+  play.Tap("Top/PauseKey");
+  EXPECT_EQ(Manager().State(), GameState::Pause);
+}
+
 TEST_F(Lines, SellAHintWhenNoneIsLeft) {
   Open(GameMode::Normal, 3);
-  for (int i = 0; i < 3; ++i) Manager().TakeHint();
+  DataSave().hintCount = 0;
   play.Tap("Bar/Hint");
   play.Run(0.6s);
   play.Shot("lines-shop");
   EXPECT_EQ(Manager().State(), GameState::Shopping);
   play.Tap("Shop/Sheet/Buy");
-  EXPECT_EQ(Manager().Data().hintCount, 0) << "too few coins";
+  EXPECT_EQ(DataSave().hintCount, 0) << "too few coins";
   play.Tap("Shop/Sheet/Close");
   play.Run(0.5s);
   play.Key(Key::kEscape);
   play.Run(0.5s);
   play.Shot("lines-pause");
   play.Tap("Pause/Sheet/Sound/Switch");
-  EXPECT_FALSE(Manager().Data().isSoundOn);
+  EXPECT_FALSE(DataSave().isSoundOn);
   play.Tap("Pause/Sheet/Continue");
   EXPECT_EQ(Manager().State(), GameState::Playing);
 }
 
+TEST_F(Lines, LeadFromLevelToLevelAndToTheMenuAfterTheLast) {
+  for (GameMode mode : {GameMode::Normal, GameMode::Copy, GameMode::Double}) {
+    Open(mode, 35);
+    Solve();
+    play.Run(0.3s);
+    play.Tap("Win/Sheet/Next");
+    play.Run(2.5s);
+    EXPECT_EQ(Manager().CurrentLevel(), 36);
+    Solve();
+    play.Run(0.3s);
+    play.Tap("Win/Sheet/Next");
+    EXPECT_EQ(Manager().State(), GameState::Menu);
+  }
+}
+
+TEST_F(Lines, OpenTheChooserWhereTheNewestLevelIs) {
+  for (auto [newest, page] : {std::pair{1, "1/3"}, {12, "1/3"}, {13, "2/3"}, {37, "3/3"}}) {
+    DataSave().levelMax[1] = newest;
+    Manager().ChooseMode(1);
+    play.Run(0.8s);
+    EXPECT_EQ(play.TextOf("Levels/Page"), page) << newest;
+    Manager().ShowMenu();
+    play.Run(0.8s);
+  }
+}
+
+TEST(LinesWithAds, ShowOneBetweenTwoLevelsOnly) {
+  for (const bool isQuick : {false, true}) {
+    Play play("move_lines", "", {.beforeScene = kivora::ScriptedAds::Start});
+    play.Run(200s);  // ads rest between each other
+    GameManager& manager = *play.Get<GameManager>();
+    manager.StartLevel(GameMode::Copy, 1);
+    manager.SetState(GameState::Win);
+    play.Run(isQuick ? 0.9s : 1.5s);
+    if (isQuick) play.Tap("Win/Sheet/Next");
+    play.Run(3s);
+    EXPECT_EQ(play.Get<kivora::ScriptedAds>()->Count("show interstitial"), isQuick ? 0 : 1);
+  }
+}
+
+TEST_F(Lines, HaveColoursThatCanBeToldApart) {
+  const std::vector<Color>& colors = Board().listLineColors;
+  for (size_t i = 0; i < colors.size(); ++i) {
+    for (size_t k = 0; k < i; ++k) {
+      const Vec3 way{colors[i].r - colors[k].r, colors[i].g - colors[k].g, colors[i].b - colors[k].b};
+      EXPECT_GT(Distance(way, Vec3()), 0.4f) << i << " and " << k;
+    }
+  }
+}
+
 TEST_F(Lines, HaveOnlyLevelsThatTheirHintsSolve) {
   for (GameMode mode : {GameMode::Normal, GameMode::Copy, GameMode::Double}) {
-    EXPECT_EQ(Manager().Levels(mode).size(), 36u);
-    for (const auto& [number, level] : Manager().Levels(mode))
+    EXPECT_EQ(LevelsOf(mode).size(), 36u);
+    for (const auto& [number, level] : LevelsOf(mode))
       EXPECT_TRUE(IsSound(level)) << int(mode) << " " << number;
   }
 }

@@ -1,0 +1,99 @@
+#include "games/move_lines/run.h"
+
+#include "games/move_lines/saved.h"
+#include "games/move_lines/screens.h"
+#include "games/move_lines/sounds.h"
+#include "games/move_lines/tutorial.h"
+#include "hub_services/ads/ads.h"
+#include "hub_services/analytics/network_stats_sender.h"
+
+namespace line {
+
+constexpr int kCoinsForLevel = 10, kUnlockCurrency = 5;
+
+void GameManager::OnStart() {
+  kivora::ads::ShowBanner();
+  SetState(GameState::Menu);
+}
+
+void GameManager::SetState(GameState state) {
+  PopupManager::instance->ShowPopup(state);
+  state_ = state;
+  if (state == GameState::Menu) AudioManager::instance->PlayMusic(AudioClipType::AC_BGM_MENU);
+  if (state == GameState::Win) {
+    AudioManager::instance->PlaySound(AudioClipType::AC_FINISH);
+    KivoraEvents::OnGameOver();
+  }
+}
+
+bool GameManager::OnBackKey() {
+  if (state_ == GameState::Playing && tutorial->IsRunning()) ShowLevels();
+  else if (state_ == GameState::Playing) OnPauseClick();
+  else if (state_ == GameState::SelectLevel) ShowMenu();
+  else return false;
+  return true;
+}
+
+void GameManager::ChooseMode(int mode) {
+  mode_ = GameMode(mode);
+  ShowLevels();
+}
+
+void GameManager::ShowLevels() {
+  tutorial->Stop();
+  SetState(GameState::SelectLevel);
+}
+
+void GameManager::StartLevel(GameMode mode, int number) {
+  mode_ = mode;
+  SetState(GameState::Playing);
+  AudioManager::instance->PlayMusic(Dice().Int(0, 100) < 51 ? AudioClipType::AC_BGM_GAME_2
+                                                            : AudioClipType::AC_BGM_GAME_1);
+  ShowLevel(number);
+  panel->SlideIn(1, 0.5f);
+  if (number == 1) tutorial->StartTutorial(mode);
+}
+
+void GameManager::ShowLevel(int number) {
+  currentLevel_ = number;
+  tutorial->Stop();
+  panel->ShowLevel(mode_, number);
+  game->StartLevel(LevelsOf(mode_).at(number), mode_, number);
+}
+
+void GameManager::OnNextClick() {
+  if (!LevelsOf(mode_).contains(currentLevel_ + 1)) return ShowMenu();
+  SetState(GameState::Playing);
+  game->SlideAway();
+  After(GameControl::kCardLeaves, [this] {
+    ShowLevel(currentLevel_ + 1);
+    panel->SlideIn(0, 0.25f);
+  });
+}
+
+// What was won is kept at once, whatever the player does before the panel opens.
+void GameManager::CompleteLevel() {
+  Log("### Level completed!");
+  panel->SlideOut(0.25f);
+  DataSaveModule& data = DataSave();
+  wasNew_ = currentLevel_ >= data.Newest(mode_);
+  if (wasNew_) {
+    Log("### NEW LEVEL!");
+    KivoraEvents::AddCurrencyToUnlockGames(kUnlockCurrency);
+    data.Newest(mode_) = currentLevel_ + 1;
+    data.coinCount += kCoinsForLevel;
+    data.Save();
+  }
+  PlayerPrefsManager::SetInt("completed_levels", data.LevelsCompleted());
+  PlayerPrefsManager::Save();
+  if (auto sender = kivora::NetworkStatsSender::instance) sender->SubmitScore(data.LevelsCompleted(), true);
+}
+
+void GameManager::OnPauseClick() {
+  if (state_ == GameState::Playing && !tutorial->IsRunning() && !game->IsWon()) SetState(GameState::Pause);
+}
+
+REGISTER(GameManager, game, tutorial, panel, ChooseMode, ShowMenu, ShowLevels, OnPauseClick, OnContinueClick,
+         OnNextClick);
+
+}  // namespace line
