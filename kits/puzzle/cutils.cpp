@@ -8,6 +8,11 @@
 
 namespace puzzle {
 
+Wait UntilAnswered(const std::shared_ptr<HttpRequest>& request) {
+  auto isFinished = [request] { return request->isFinished; };
+  return Until(isFinished);
+}
+
 // --- Scenes ---
 
 namespace {
@@ -86,9 +91,6 @@ void CUtils::ShowInterstitialAd() {
 
 void CUtils::ShowBannerAd() { kivora::ads::ShowBanner(); }
 void CUtils::CloseBannerAd() { kivora::ads::HideBanner(); }
-void CUtils::ShowFixedBannerAd() {
-  if (JobWorker::instance) JobWorker::instance->onShowFixedBanner();
-}
 
 // --- Links ---
 
@@ -112,31 +114,11 @@ void CUtils::LikeFacebookPage(const std::string& pageId) {
   SetLikeFbPage(pageId);
 }
 
-// --- Chance ---
-
-int CUtils::ChooseRandomWithProbs(const std::vector<float>& weights) {
-  float total = 0;
-  for (float weight : weights) total += weight;
-  float rest = Dice().Float() * total;
-  for (size_t i = 0; i < weights.size(); ++i) {
-    if (rest < weights[i]) return int(i);
-    rest -= weights[i];
-  }
-  return int(weights.size()) - 1;
-}
-
 // --- Texts and assets ---
 
 std::string CUtils::ReadFileContent(std::string_view path) {
   Ref<TextAsset> file = framework::LoadedResources()->Load<TextAsset>(path);
   return file ? file->text : "";
-}
-
-Ref<Sprite> CUtils::GetSprite(std::string_view folder, std::string_view name) {
-  for (const Ref<Sprite>& sprite : framework::LoadedResources()->LoadAll<Sprite>(folder)) {
-    if (sprite->ShortName() == name) return sprite;
-  }
-  return nullptr;
 }
 
 std::vector<std::string> CUtils::SeparateLines(const std::string& text) {
@@ -150,10 +132,6 @@ std::vector<std::string> CUtils::SeparateLines(const std::string& text) {
   return lines;
 }
 
-void CUtils::ShowToast(const std::string& message) {
-  if (Toast::instance) Toast::instance->ShowMessage(message);
-}
-
 void CExtension::SetText(const Ref<Object>& object, const std::string& text) {
   if (Ref<Text> component = object ? object->Get<Text>() : nullptr) component->text = text;
 }
@@ -161,52 +139,11 @@ void CExtension::SetTimeText(const Ref<Text>& component, const std::string& pref
   component->text = prefix + ClockDigits(seconds, false, true);
 }
 
-// --- Objects ---
-
-std::vector<Ref<Object>> CUtils::GetActiveChildren(const Ref<Object>& object) {
-  std::vector<Ref<Object>> active = object->Children();
-  std::erase_if(active, [](const Ref<Object>& child) { return !child->IsActiveSelf(); });
-  return active;
-}
-
-void CUtils::ChangeSortingLayerRecursively(const Ref<Object>& object, int layer, int offset) {
-  for (const Ref<Drawable>& drawable : object->GetAllBelow<Drawable>()) {
-    drawable->sortingLayer = layer;
-    drawable->sortingOrder += offset;
-  }
-}
-void CUtils::ChangeRendererColorRecursively(const Ref<Object>& object, Color color) {
-  for (const Ref<SpriteView>& view : object->GetAllBelow<SpriteView>()) view->color = color;
-}
-void CUtils::ChangeImageColorRecursively(const Ref<Object>& object, Color color) {
-  for (const Ref<Image>& image : object->GetAllBelow<Image>()) image->color = color;
-}
-
-Ref<AnimationClip> CUtils::GetAnimationClip(const Ref<Animator>& animator, const std::string& name) {
-  for (const Animator::State& state : animator->states) {
-    if (state.clip && state.clip->ShortName() == name) return state.clip;
-  }
-  return nullptr;
-}
-
 // --- Places ---
 
 Vec3 CUtils::GetMiddlePoint(Vec3 a, Vec3 b, float height) {
   Vec3 way = (b - a).Normalized();
   return (a + b) / 2 + Vec3(-way.y, way.x) * height;
-}
-Vec3 CUtils::RotatePointAroundPivot(Vec3 point, Vec3 pivot, float degrees) {
-  return pivot + Vec3((point - pivot).xy().Rotated(degrees), point.z - pivot.z);
-}
-bool CUtils::EqualVector3(Vec3 a, Vec3 b) { return (a - b).LengthSquared() < 1e-7f; }
-
-bool CUtils::IsObjectSeenByCamera(const Ref<Camera>& camera, const Ref<Object>& object, float margin) {
-  Vec2 place = camera->ToViewport(object->Position());
-  return place.x > -margin && place.x < 1 + margin && place.y > -margin && place.y < 1 + margin;
-}
-bool CUtils::IsOutOfScreen(float x, float y, float margin) {
-  Vec2 half = Camera::Main()->VisibleWorld().Size() / 2;
-  return std::abs(x) > half.x + margin || std::abs(y) > half.y + margin;
 }
 
 }  // namespace puzzle

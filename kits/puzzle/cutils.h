@@ -1,12 +1,12 @@
-// Small helpers that the puzzle games share: scenes by number, actions that need a rest, links, ads,
-// pictures, chance, texts.
+// Small helpers that the puzzle games share: scenes by number, actions that need a rest, links, ads, chance,
+// texts. More of them, which no game calls yet, are in spare/utils.h.
 #pragma once
 
-#include "kits/puzzle/store_facts.h"
+#include "kits/puzzle/settings.h"
 
 namespace puzzle {
 
-struct CUtils : StoreFacts {
+struct CUtils {
   // --- Scenes, by name or by their number in the game ---
   static void LoadScene(int sceneIndex, bool useScreenFader = false);
   static void LoadScene(const std::string& sceneName, bool useScreenFader = false);
@@ -23,8 +23,6 @@ struct CUtils : StoreFacts {
   // --- Actions that need a rest: ads, gifts, videos. By the player's own clock ---
   static double GetCurrentTime() { return App::Current().wallClock->LocalNow(); }  // seconds since 1970
   static double GetCurrentTimeInDays() { return GetCurrentTime() / 86400; }
-  static double GetCurrentTimeInMins() { return GetCurrentTime() / 60; }
-  static double GetCurrentTimeInMills() { return GetCurrentTime() * 1000; }
   static void SetActionTime(std::string_view action) { SetActionTime(action, GetCurrentTime()); }
   static void SetActionTime(std::string_view action, double time) { SetDouble(Join(action, "_time"), time); }
   static double GetActionTime(std::string_view action) { return GetDouble(Join(action, "_time")); }
@@ -42,11 +40,8 @@ struct CUtils : StoreFacts {
 
   // --- Ads ---
   static void ShowInterstitialAd();  // when the game's pacing allows it
-  static void CheckAndShowAds() { ShowInterstitialAd(); }
   static void ShowBannerAd();
   static void CloseBannerAd();
-  static void ShowFixedBannerAd();
-  static bool HasBottomBanner() { return true; }
 
   // --- Links ---
   static void OpenStore();  // the game's own page
@@ -57,7 +52,6 @@ struct CUtils : StoreFacts {
   static void LikeFacebookPage(const std::string& pageId);
   static bool IsLikedFbPage(const std::string& pageId) { return Saved::GetBool(Join("like_page_", pageId)); }
   static void SetLikeFbPage(const std::string& pageId) { Saved::SetBool(Join("like_page_", pageId), true); }
-  static bool IsAppInstalled(const std::string&) { return false; }
 
   // --- What is noted about the game itself ---
   static bool IsGameInitialzied() { return Saved::GetBool("init_game"); }
@@ -65,25 +59,7 @@ struct CUtils : StoreFacts {
   static int GetLeaderboardScore() { return Saved::GetInt("leaderboard_score"); }
   static void SetLeaderboardScore(int score) { Saved::SetInt("leaderboard_score", score); }
 
-  // --- Pictures from the web, kept in a folder of their own ---
-  using PictureCallback = std::function<void(const Ref<Sprite>&)>;
-  // Where the picture of an address is kept; empty for an address that doesn't end in the plain name of one.
-  static std::string GetLocalPath(const std::string& url);
-  static bool IsCacheExists(const std::string& url);
-  // Whether it was there; pictures end when the player returns to the hub.
-  static bool LoadFromLocal(const PictureCallback& callback, const std::string& path);
-  // From the web, and without it the one that was kept; with `useCache` the other way round.
-  static Routine LoadPicture(std::string url, PictureCallback callback, bool useCache = true);
-  static Routine CachePicture(std::string url, std::function<void(bool)> callback = {});
-
-  // --- Is there a connection? ---
-  // 0: yes, 1: no, 2: the answer was empty.
-  static void CheckConnection(const Ref<Component>& host, std::function<void(int)> callback);
-  // Calls only when there is none, twice in a row.
-  static void CheckDisconnection(const Ref<Component>& host, std::function<void()> callback);
-
   // --- Chance ---
-  static int ChooseRandomWithProbs(const std::vector<float>& weights);
   template <class T>
   static const T& GetRandom(const std::vector<T>& items) {
     return items.at(size_t(Dice().Below(int(items.size()))));
@@ -95,7 +71,6 @@ struct CUtils : StoreFacts {
 
   // --- Texts and assets ---
   static std::string ReadFileContent(std::string_view path);  // empty when there is no such text
-  static Ref<Sprite> GetSprite(std::string_view folder, std::string_view name);
   static std::vector<std::string> SeparateLines(const std::string& text);
   // Empty parts are left out.
   template <class T = std::string>
@@ -109,30 +84,10 @@ struct CUtils : StoreFacts {
     }
     return text;
   }
-  static void ShowToast(const std::string& message);
-
-  // --- Objects ---
-  static std::vector<Ref<Object>> GetChildren(const Ref<Object>& object) { return object->Children(); }
-  static std::vector<Ref<Object>> GetActiveChildren(const Ref<Object>& object);
-  static void ShowChildInScrollView(const Ref<ScrollView>& scrollView, const Ref<Object>& child) {
-    scrollView->ScrollTo(child);
-  }
-  static void ChangeSortingLayerRecursively(const Ref<Object>& object, int layer, int offset = 0);
-  static void ChangeRendererColorRecursively(const Ref<Object>& object, Color color);
-  static void ChangeImageColorRecursively(const Ref<Object>& object, Color color);
-  static bool IsPointerOverUIObject() { return Touches().IsOverUi(); }
-  static Ref<AnimationClip> GetAnimationClip(const Ref<Animator>& animator, const std::string& name);
-  static Ref<Object> GetGameController() { return Stage().FindTagged("GameController"); }
 
   // --- Places ---
   // Between a and b, moved by `height` to the left of the way from a to b: for curved flights.
   static Vec3 GetMiddlePoint(Vec3 a, Vec3 b, float height);
-  static Vec3 RotatePointAroundPivot(Vec3 point, Vec3 pivot, float degrees);
-  static int GetSign(float value) { return value < 0 ? -1 : 1; }
-  static bool EqualVector3(Vec3 a, Vec3 b);
-  // `margin` is a part of the screen.
-  static bool IsObjectSeenByCamera(const Ref<Camera>& camera, const Ref<Object>& object, float margin = 0);
-  static bool IsOutOfScreen(float x, float y, float margin = 0);  // world units
 };
 
 // For routines: until a request has ended, one way or the other.

@@ -1,7 +1,7 @@
 #include "kits/puzzle/spare/fitters.h"
 
 #include "engine/draw/screen.h"
-#include "kits/puzzle/cutils.h"
+#include "kits/puzzle/spare/utils.h"
 #include "kits/puzzle/progress.h"
 
 namespace puzzle {
@@ -94,7 +94,7 @@ void BackgroundChanger::OnStart() {
 
 void Photo::Load() {
   if (url.empty()) return;
-  Run(CUtils::LoadPicture(url, [self = Ref<Photo>(this)](const Ref<Sprite>& picture) {
+  Run(SpareUtils::LoadPicture(url, [self = Ref<Photo>(this)](const Ref<Sprite>& picture) {
     if (!self) return;
     self->Get<Image>()->sprite = picture;
     self->onPhotoLoaded();

@@ -1,6 +1,6 @@
 #include "kits/puzzle/spare/promotes.h"
 
-#include "kits/puzzle/cutils.h"
+#include "kits/puzzle/spare/utils.h"
 #include "kits/puzzle/progress.h"
 #include "kits/puzzle/timers.h"
 
@@ -21,7 +21,7 @@ Routine PromoteController::GetDataFromServer() {
   }
   Saved::SetString(Key(), request->body);
   Take(request->body);
-  for (const Promote& promote : promotes) Run(CUtils::CachePicture(promote.featureUrl));
+  for (const Promote& promote : promotes) Run(SpareUtils::CachePicture(promote.featureUrl));
 }
 
 void PromoteController::Take(const std::string& json) {
@@ -33,7 +33,7 @@ void PromoteController::UpdatePromotion() {
   for (const Promote& promote : promotes) {
     const std::string rewarded = promote.package + "_rewarded";
     const bool wasWanted = Saved::GetBool(promote.package + "_clicked_install");
-    if (!wasWanted || Saved::GetBool(rewarded) || !CUtils::IsAppInstalled(promote.package)) continue;
+    if (!wasWanted || Saved::GetBool(rewarded) || !SpareUtils::IsAppInstalled(promote.package)) continue;
     Saved::SetBool(rewarded, true);
     if (promote.rewardType != RewardType::Currency) continue;
     CurrencyController::CreditBalance(promote.rewardValue);
@@ -44,8 +44,8 @@ void PromoteController::UpdatePromotion() {
 std::optional<Promote> PromoteController::GetPromote(PromoteType type) const {
   std::vector<Promote> possible = promotes;
   std::erase_if(possible, [&](const Promote& promote) {
-    return promote.type != type || CUtils::IsAppInstalled(promote.package) ||
-           !CUtils::IsCacheExists(promote.featureUrl);
+    return promote.type != type || SpareUtils::IsAppInstalled(promote.package) ||
+           !SpareUtils::IsCacheExists(promote.featureUrl);
   });
   if (possible.empty()) return {};
   return CUtils::GetRandom(possible);
@@ -55,8 +55,8 @@ void PromoteDialog::OnStart() {
   if (PromoteController::instance) promote_ = PromoteController::instance->GetPromote(type);
   if (!promote_) return;
   if (message) message->text = promote_->message;
-  CUtils::LoadFromLocal([this](const Ref<Sprite>& picture) { feature->sprite = picture; },
-                        CUtils::GetLocalPath(promote_->featureUrl));
+  SpareUtils::LoadFromLocal([this](const Ref<Sprite>& picture) { feature->sprite = picture; },
+                        SpareUtils::GetLocalPath(promote_->featureUrl));
 }
 void PromoteDialog::OnInstallClick() {
   if (!promote_) return;

@@ -9,6 +9,7 @@
 #include "hub_services/ads/scripted_ads.h"
 #include "kits/puzzle/puzzle.h"
 #include "kits/puzzle/spare/secret_prefs.h"
+#include "kits/puzzle/spare/utils.h"
 
 namespace puzzle {
 namespace {
@@ -266,7 +267,7 @@ TEST(Helpers, KeepOnlyPictures) {
   for (const char* address :
        {"https://x.example/preferences", "https://x.example/a/..", "https://x.example/.png",
         "https://x.example/a%2Fb.png", "https://x.example/save.json", "https://x.example/"})
-    EXPECT_EQ(CUtils::GetLocalPath(address), "") << address;
+    EXPECT_EQ(SpareUtils::GetLocalPath(address), "") << address;
 
   auto network = std::dynamic_pointer_cast<FakeNetwork>(App::Current().network);
   const std::string good = "https://x.example/tile.png?size=2", bad = "https://x.example/bad.png";
@@ -275,14 +276,14 @@ TEST(Helpers, KeepOnlyPictures) {
   Ref<BaseController> host = play.Get<BaseController>();
   std::vector<bool> kept;
   for (const std::string& address : {good, bad})
-    host->Run(CUtils::CachePicture(address, [&](bool isKept) { kept.push_back(isKept); }));
+    host->Run(SpareUtils::CachePicture(address, [&](bool isKept) { kept.push_back(isKept); }));
   play.Frames(5);
   EXPECT_THAT(kept, ElementsAre(true, false));
-  EXPECT_FALSE(CUtils::IsCacheExists(bad));
+  EXPECT_FALSE(SpareUtils::IsCacheExists(bad));
 
   network->answers.clear();  // offline: the one that was kept
   Ref<Sprite> picture;
-  host->Run(CUtils::LoadPicture(
+  host->Run(SpareUtils::LoadPicture(
       good, [&](const Ref<Sprite>& sprite) { picture = sprite; }, false));
   play.Frames(5);
   EXPECT_TRUE(picture);
@@ -293,7 +294,7 @@ TEST(Helpers, TextsAndChance) {
   EXPECT_THAT(CUtils::BuildListFromString<int>("3|14||15|"), ElementsAre(3, 14, 15));
   EXPECT_EQ(CUtils::BuildStringFromCollection(std::vector<std::string>{"", "a", "b"}, ','), ",a,b");
   EXPECT_THAT(CUtils::SeparateLines("a\r\nb\rc\n"), ElementsAre("a", "b", "c", ""));
-  for (int i = 0; i < 50; ++i) EXPECT_EQ(CUtils::ChooseRandomWithProbs({0, 0, 1}), 2);
+  for (int i = 0; i < 50; ++i) EXPECT_EQ(SpareUtils::ChooseRandomWithProbs({0, 0, 1}), 2);
   EXPECT_EQ(CUtils::GetMiddlePoint({0, 0}, {4, 0}, 1), Vec3(2, 1));
 
   CUtils::RateGame();
