@@ -33,6 +33,14 @@ LevelCellData ReadCell(const std::string& word) {
   return cell;
 }
 
+std::string WriteCell(const LevelCellData& cell) {
+  std::string word(1, kKinds[size_t(cell.CellIndex)]);
+  if (cell.CellIndex == 0) return word;
+  word += std::to_string(cell.CurrentRotationValue) + std::to_string(cell.RightRotationValue);
+  if (cell.DefaultColor != PipeColor::None) word += std::to_string(int(cell.DefaultColor));
+  return cell.Redundant ? word + "*" : word;
+}
+
 }  // namespace
 
 Level ReadLevel(std::string_view record) {
@@ -54,6 +62,26 @@ Level ReadLevel(std::string_view record) {
   if (int(level.cellList.size()) != level.row * level.column)
     throw std::runtime_error("expected as many cells as there are places");
   return level;
+}
+
+// A row of cells in each line, so that files can be read and changed by hand.
+std::string WriteLevel(const Level& level) {
+  constexpr size_t kWidth = 5;  // of a cell
+  std::ostringstream text;
+  text << "{\"row\": " << level.row << ", \"column\": " << level.column
+       << ", \"messagePopupIndex\": " << level.messagePopupIndex
+       << ", \"complimentType\": " << level.complimentType << ", \"maxCellSize\": " << level.maxCellSize
+       << ", \"cellList\": [";
+  for (int y = 0; y < level.row; ++y) {
+    std::string row;
+    for (int x = 0; x < level.column; ++x) {
+      row.resize(size_t(x) * kWidth, ' ');
+      row += WriteCell(level.cellList[size_t(y * level.column + x)]);
+    }
+    text << (y > 0 ? ",\n\"" : "\n\"") << row << '"';
+  }
+  text << "]}";
+  return text.str();
 }
 
 }  // namespace harvask

@@ -8,6 +8,7 @@
 // turns.
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -20,6 +21,7 @@ struct LevelCellData {
   int CurrentRotationValue = 0, RightRotationValue = 0;
   PipeColor DefaultColor = PipeColor::None;
   bool Redundant = false;
+  bool operator==(const LevelCellData&) const = default;
 };
 
 struct Level {
@@ -27,10 +29,12 @@ struct Level {
   int messagePopupIndex = -1;  // none
   int complimentType = 0;      // none
   float maxCellSize = 140;     // canvas units
-  std::vector<LevelCellData> cellList;
+  std::vector<LevelCellData> cellList{};
+  bool operator==(const Level&) const = default;
 };
 
 // Throws std::runtime_error, which says what is wrong with the record.
 Level ReadLevel(std::string_view record);
+std::string WriteLevel(const Level& level);
 
 }  // namespace harvask

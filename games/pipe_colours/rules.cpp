@@ -9,7 +9,8 @@ namespace harvask {
 namespace {
 
 constexpr Sides L = Bit(Side::L), R = Bit(Side::R), T = Bit(Side::T), B = Bit(Side::B);
-constexpr Side kSides[]{Side::L, Side::R, Side::T, Side::B};
+
+}  // namespace
 
 Side Facing(Side side) {
   switch (side) {
@@ -23,8 +24,6 @@ Side Facing(Side side) {
       return Side::T;
   }
 }
-
-}  // namespace
 
 const std::array<CellKind, 9> kCellKinds{{
     {CellType::Blank, 1, {}, {}},
@@ -40,8 +39,11 @@ const std::array<CellKind, 9> kCellKinds{{
 
 PipeColor MixPipeColor(Colors colors) {
   using enum PipeColor;
-  constexpr PipeColor kMixes[]{None, A, B, AB, C, AC, BC, ABC};
-  return kMixes[colors & 7];
+  const auto has = [colors](PipeColor color) { return (colors & Bit(color)) != 0; };
+  if (std::has_single_bit(colors)) return PipeColor(std::countr_zero(colors) + 1);
+  if (has(A) && has(B)) return has(C) ? ABC : AB;
+  if (has(A) && has(C)) return AC;
+  return has(B) && has(C) ? BC : None;
 }
 
 Sides Turned(Sides sides, int quarters) {
@@ -153,6 +155,18 @@ PipeColor Board::ColorOf(int index, size_t pipe) const {
 
 bool Board::HasItsColor(int end) const { return MixPipeColor(At(end).fill[0]) == At(end).defaultColor; }
 
+PipeColor Board::SourceAt(int index, size_t pipe, Side side) const {
+  const int next = Neighbour(index, side);
+  const bool pours = next >= 0 && At(next).Kind().type == CellType::Start &&
+                     (At(index).Open(pipe) & Bit(side)) && At(next).HasSide(Facing(side));
+  return pours ? At(next).defaultColor : PipeColor::None;
+}
+
+bool Board::IsJoined(int index, Side side) const {
+  const int next = Neighbour(index, side);
+  return At(index).HasSide(side) && next >= 0 && At(next).HasSide(Facing(side));
+}
+
 bool Board::IsSolved() const {
   for (int i = 0; i < Count(); ++i) {
     const Cell& cell = At(i);
@@ -161,8 +175,7 @@ bool Board::IsSolved() const {
       if (ColorOf(i, pipe) == PipeColor::None) continue;
       for (Side side : kSides) {
         if (!(cell.Open(pipe) & Bit(side))) continue;
-        const int next = Neighbour(i, side);
-        if (next < 0 || !At(next).HasSide(Facing(side))) return false;
+        if (!IsJoined(i, side)) return false;
       }
     }
   }

@@ -12,11 +12,13 @@ namespace harvask {
 enum class CellType { Blank, Start, Middle, End };
 enum class Side { L, R, T, B };
 
-// Sides of a cell that are open, and base colours in a pipe: one bit each.
+// Sides of a cell that are open, and colours that have reached a pipe: one bit each.
 using Sides = unsigned;
 using Colors = unsigned;
+constexpr Side kSides[]{Side::L, Side::R, Side::T, Side::B};
 constexpr Sides Bit(Side side) { return 1u << int(side); }
-constexpr Colors Bit(PipeColor base) { return 1u << (int(base) - 1); }  // of A, B and C
+Side Facing(Side side);  // the side of the neighbour there
+constexpr Colors Bit(PipeColor color) { return 1u << (int(color) - 1); }
 
 struct CellKind {
   CellType type;
@@ -57,13 +59,17 @@ class Board {
   // What the picture of a pipe shows.
   PipeColor ColorOf(int index, size_t pipe) const;
   bool HasItsColor(int end) const;
+  // The colour of a source that stands right there and pours into this pipe.
+  PipeColor SourceAt(int index, size_t pipe, Side side) const;
+  // Open on that side, to a neighbour that is open to it.
+  bool IsJoined(int index, Side side) const;
+  int Neighbour(int index, Side side) const;  // -1 at the edge and beside a blank
   // Every end has just its colour, and no colour runs out.
   bool IsSolved() const;
 
  private:
   void Flow();
   void Pour(int start);
-  int Neighbour(int index, Side side) const;  // -1 at the edge and beside a blank
   int rows_, columns_;
   std::vector<Cell> cells_;
 };

@@ -1,6 +1,7 @@
 #include "games/pipe_colours/saved.h"
 
 #include "engine/device/clock.h"
+#include "kits/puzzle/levels/editor.h"
 
 namespace harvask {
 
@@ -17,7 +18,7 @@ std::string LevelGroup::AverageCompletedTimeString() const {
 }
 
 Level LevelGroup::Load(int level) const {
-  return ReadLevel(CUtils::ReadFileContent(Join(ResourcesFolderPath(), level)));
+  return ReadLevel(LevelTexts::Read(Join(ResourcesFolderPath(), level)));
 }
 
 int GameManager::CurrentLevelNo() {

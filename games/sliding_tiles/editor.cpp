@@ -1,11 +1,7 @@
 #include "games/sliding_tiles/editor.h"
 
-#include <charconv>
-#include <filesystem>
-#include <fstream>
-#include <map>
-
 #include "games/sliding_tiles/rules.h"
+#include "kits/puzzle/levels/editor.h"
 
 namespace roll {
 
@@ -17,20 +13,10 @@ std::string PathOf(const Place& place) {
   return Join(place.mode, "/World_", place.world, "/Level_", place.level);
 }
 
-// Saved since the program began; they are found before those of the package.
-const PerApp<std::map<std::string, Level>> savedRecords;
-
 std::optional<Level> Stored(const Place& place) {
-  const auto found = savedRecords->find(PathOf(place));
-  if (found != savedRecords->end()) return found->second;
-  if (CUtils::ReadFileContent(PathOf(place)).empty()) return std::nullopt;
-  return LoadLevelAt(place);
-}
-
-int NumberIn(const std::string& text) {
-  int number = 0;
-  std::from_chars(text.data(), text.data() + text.size(), number);
-  return number;
+  const std::string text = LevelTexts::Read(PathOf(place));
+  if (text.empty()) return std::nullopt;
+  return ReadLevel(text);
 }
 
 void Clear(const Ref<Object>& region) {
@@ -64,7 +50,7 @@ void LevelEditorController::OnInputValueChanged() {
       return input->Set("");  // comes back
   }
   const auto read = [](const Ref<TextField>& input, int& value) {
-    if (!input->text.empty()) value = NumberIn(input->text);
+    if (!input->text.empty()) value = NumberIn(input);
   };
   read(worldInput, worldIndex);
   read(levelInput, levelIndex);
@@ -319,14 +305,9 @@ void BoardEditor::SaveLevel() {
   level_->maps = Maps();
   Place place = chosen->Chosen();
   place.mode = level_->mode == Level::Star ? "Star" : "Classic";
-  (*savedRecords)[PathOf(place)] = *level_;
-  if (!levelsFolder.empty() && std::filesystem::is_directory(levelsFolder)) {
-    const std::filesystem::path file = std::filesystem::path(levelsFolder) / (PathOf(place) + ".txt");
-    std::error_code error;
-    std::filesystem::create_directories(file.parent_path(), error);
-    if (!(std::ofstream(file) << WriteLevel(*level_) << '\n' << std::flush))
-      return LogError("can't write ", file.string());
-  }
+  const std::string text = WriteLevel(*level_);
+  ReadLevel(text);  // throws when nobody could load it again
+  LevelTexts::Write(levelsFolder, PathOf(place), text);
   chosen->UpdateLoadLevelText();
   const int stars = GetNumStarAdded();
   if (level_->mode == Level::Classic && stars > 0) return LogError("No need star in Classic mode");

@@ -1,5 +1,7 @@
 // A tool for developers that makes levels: ./play sliding_tiles --scene Editor. No screen of the game opens
 // it.
+//
+// Keys: Space lays a bare tile on the chosen cell, D empties it, H adds it to the hint, R takes it out.
 #pragma once
 
 #include "games/sliding_tiles/saved.h"

@@ -101,6 +101,9 @@ TEST_F(PipeColours, QuickTapsAllCountAndCanBeTakenBack) {
   EXPECT_EQ(board.At(cell).rotation, (before + 3) % 4);
   for (int i = 0; i < 4; ++i) play.Tap("Tools/Undo");
   EXPECT_EQ(board.At(cell).rotation, before);
+  Solve();
+  play.Run(0.45s);
+  play.Shot("pipes-mixed");
 }
 
 TEST_F(PipeColours, HintsAndSkippingCostCoins) {

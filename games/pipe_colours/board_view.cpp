@@ -1,0 +1,171 @@
+#include "games/pipe_colours/board_view.h"
+
+namespace harvask {
+
+namespace {
+
+constexpr const char* kColorNames[]{"none", "a", "b", "c", "ab", "ac", "bc", "abc"};
+
+// The second of two corners is the first one, turned by half.
+bool IsTurnedOver(const CellKind& kind, size_t pipe) {
+  return pipe == 1 && kind.pictures[0] == kind.pictures[1];
+}
+
+}  // namespace
+
+// --- A cell ---
+
+void CellView::SetUp(int newIndex, const Board::Cell& cell) {
+  index_ = newIndex;
+  quarters_ = cell.rotation;
+  for (size_t i = 0; i < cell.Kind().pipes.size(); ++i) {
+    pipes_.push_back(Object::Create(Join("Pipe ", i), pipeParent));
+    pipes_.back()->SetLocalAngle(IsTurnedOver(cell.Kind(), i) ? 180 : 0);
+  }
+  pipeParent->SetLocalAngle(-90.0f * float(quarters_));
+}
+
+void CellView::ApplyRotationOnImage(int rotation, float seconds) {
+  constexpr float kSinks = 6;
+  const int step = (rotation - quarters_ % 4 + 6) % 4 - 2;  // -2..1: back by one, or on
+  quarters_ += step == -2 ? 2 : step;
+  Tween::StopAll(pipeParent);
+  Tween::TurnTo(pipeParent, -90.0f * float(quarters_), seconds)->With(Ease::kOutQuad);
+  Tween::StopAll(face);
+  face->SetAnchoredPosition({0, -kSinks});
+  Tween::MoveAnchoredTo(face, {0, 0}, seconds * 1.5f);
+}
+
+void CellView::Show(size_t index, const PipeLook& look, float delay) {
+  constexpr float kSeconds = 0.1f;
+  const Ref<Object> place = pipes_[index], layer = pipe->Copy(place);
+  layer->Get<Image>()->sprite = look.picture;
+  for (const PipeLook::RunIn& runIn : look.runIns) {
+    const Ref<Image> image = pipe->Copy(layer)->Get<Image>();
+    image->sprite = runIn.picture;
+    image->flipX = runIn.isMirrored;
+    image->object->SetLocalAngle(runIn.angle);
+  }
+  const auto coverOthers = [place, layer] {
+    while (place->Child(0) != layer) place->Child(0)->DestroyNow();
+  };
+  if (delay < 0) return coverOthers();
+  const Ref<Group> group = layer->Get<Group>();
+  group->alpha = 0;
+  Tween::FadeTo(group, 1, kSeconds)->After(delay)->Then(coverOthers);
+}
+
+void CellView::Pop() {
+  constexpr float kStrength = 0.12f, kSeconds = 0.24f;
+  Tween::PunchScale(face, {kStrength, kStrength, 0}, kSeconds, 1);
+}
+
+void CellView::Shake() {
+  constexpr float kSwing = 8, kSeconds = 0.24f;
+  Tween::ShakePosition(face, {kSwing, 0, 0}, kSeconds, 3);
+}
+
+void CellView::Fall() {
+  constexpr float kFar = 1800, kSeconds = 1.1f;
+  object->MoveToFront();
+  const Vec2 place = object->AnchoredPosition();
+  Tween::MoveAnchoredTo(object, place + Vec2{Dice().Float(-260, 260), -kFar}, kSeconds)->With(Ease::kInQuad);
+  Tween::TurnTo(object, Dice().Float(-120, 120), kSeconds);
+}
+
+// --- The board ---
+
+Vec2 BoardView::PlaceOf(const Board& board, int index) {
+  const int x = index % board.Columns(), y = index / board.Columns();
+  return Vec2{float(x) - float(board.Columns() - 1) / 2, float(board.Rows() - 1) / 2 - float(y)} * kCell;
+}
+
+void BoardView::Build(const Board& board, float maxCellSize) {
+  if (pictures_.empty()) {
+    for (const Ref<Sprite>& sprite : framework::LoadedResources()->LoadAll<Sprite>("pictures/pipes"))
+      pictures_[sprite->ShortName()] = sprite;
+  }
+  for (const Ref<CellView>& view : views_) {
+    if (view) view->object->DestroyNow();
+  }
+  views_.assign(size_t(board.Count()), nullptr);
+  shown_.assign(size_t(board.Count()), {});
+  const int columns = board.Columns(), rows = board.Rows();
+  object->SetLocalScale(std::min({room.x / float(columns), room.y / float(rows), maxCellSize}) / kCell);
+  for (int i = 0; i < board.Count(); ++i) {
+    const Board::Cell& one = board.At(i);
+    if (one.Kind().type == CellType::Blank) continue;
+    Ref<CellView> view = cell->Copy(object)->Get<CellView>();
+    view->object->SetName(Join(i / columns, " ", i % columns));
+    view->object->SetAnchoredPosition(PlaceOf(board, i));
+    view->SetUp(i, one);
+    view->onTap.Add(this, [this](int index) { onTap(index); });
+    views_[size_t(i)] = view;
+    shown_[size_t(i)].resize(one.fill.size());
+  }
+  ShowColors(board, false);
+}
+
+Ref<Sprite> BoardView::Picture(std::string_view name, PipeColor color) const {
+  const auto found = pictures_.find(Join(name, "-", kColorNames[size_t(color)]));
+  return found == pictures_.end() ? nullptr : found->second;
+}
+
+PipeLook BoardView::LookOf(const Board& board, int index, size_t pipe) const {
+  const Board::Cell& one = board.At(index);
+  const std::string_view name = one.Kind().pictures[pipe];
+  const PipeColor color = board.ColorOf(index, pipe);
+  const bool isFull = one.Kind().type == CellType::End && board.HasItsColor(index);
+  PipeLook look{Picture(isFull ? "end-full" : name, color), {}};
+  if (one.Kind().type != CellType::Middle || color < PipeColor::AB) return look;
+  for (Side side : kSides) {
+    const PipeColor source = board.SourceAt(index, pipe, side);
+    if (source == PipeColor::None) continue;
+    // The pictures run in from the left; into a corner's other end, mirrored.
+    const bool isCorner = name.ends_with("corner");
+    const int turned = one.rotation + (IsTurnedOver(one.Kind(), pipe) ? 2 : 0);
+    int quarters = 0;
+    while (Turned(Bit(Side::L), turned + quarters) != Bit(side)) ++quarters;
+    look.runIns.push_back({Picture(isCorner ? Join("run-in-", name) : "run-in-straight", source),
+                           isCorner && quarters ? -90.0f : -90.0f * float(quarters), isCorner && quarters});
+  }
+  return look;
+}
+
+// Colour pours in pipe by pipe, from its source on; what it has left is empty at once.
+float BoardView::ShowColors(const Board& board, bool pours) {
+  constexpr float kTurn = 0.08f, kApart = 0.04f;
+  int fresh = 0;
+  float last = 0;
+  for (int i = 0; i < board.Count(); ++i) {
+    if (!views_[size_t(i)]) continue;
+    const Board::Cell& one = board.At(i);
+    for (size_t pipe = 0; pipe < one.fill.size(); ++pipe) {
+      PipeLook look = LookOf(board, i, pipe);
+      PipeLook& shown = shown_[size_t(i)][pipe];
+      if (look == shown) continue;
+      shown = std::move(look);
+      const bool comesIn = pours && one.fill[pipe] != 0;
+      const float delay = kTurn + kApart * float(one.reached[pipe]);
+      views_[size_t(i)]->Show(pipe, shown, comesIn ? delay : -1);
+      if (!comesIn) continue;
+      ++fresh;
+      last = std::max(last, delay);
+      if (one.Kind().type != CellType::End || !board.HasItsColor(i)) continue;
+      After(delay, [view = views_[size_t(i)]] {
+        view->Pop();
+        Sound::instance->Play(Sound::Full);
+      });
+    }
+  }
+  constexpr int kNotes = 6;
+  constexpr float kBetweenNotes = 0.07f;
+  for (int i = 0; i < std::min(fresh, kNotes); ++i)
+    After(kTurn + kBetweenNotes * float(i), [i] { Sound::instance->Play(Sound::FirstFill + i); });
+  return last;
+}
+
+REGISTER(CellView, face, pipeParent, background, normal, hinted, pipe, onTap);
+REGISTER(BoardView, cell, room, onTap);
+
+}  // namespace harvask
