@@ -8,12 +8,6 @@
 namespace line {
 namespace {
 
-float DistanceTo(Edge edge, Vec2 place) {
-  const Vec2 a = PlaceOf(edge.a), way = PlaceOf(edge.b) - a, from = place - a;
-  const float part = (from.x * way.x + from.y * way.y) / (way.x * way.x + way.y * way.y);
-  return Distance(place, a + way * std::clamp(part, 0.0f, 1.0f));
-}
-
 // Where the play card can't be seen, however wide the window is.
 float BesideTheScreen(const Ref<Object>& card) {
   constexpr float kHalfCard = 5;
@@ -84,9 +78,6 @@ void GameControl::InitLines(float delay) {
   hint->Stop();
   StopRoutines();
   isWon_ = false;
-  selected_ = nullptr;
-  midPoint->object->SetActive(false);
-  crossSprite->object->SetActive(false);
   darkLayer->object->SetActive(false);
   for (Moves& moves : moves_) moves = {};
   for (const Ref<Line>& old : lines_) old->object->Destroy();
@@ -148,26 +139,6 @@ Figure GameControl::Drawn(std::optional<LineType> type) const {
 
 // --- Moves ---
 
-void GameControl::OnFrame() {
-  const Touch& finger = Touches().Pointer();
-  const bool isTap = Distance(finger.position, finger.pressPosition) < Touches().dragThreshold;
-  if (GameManager::instance->State() != GameState::Playing || isWon_) {
-    if (selected_) Release(true);  // a dialog opened under the finger: no move
-    return;
-  }
-  const Vec2 place = playCard->ToLocal(finger.World()).xy();
-  const bool isOnBoard = !Touches().IsOverUi();
-  if (Touches().WentDown() && isOnBoard && !selected_) Pick(place);
-  const bool isPulling = !isTap || midPoint->object->IsActive();  // from the first step on, also back again
-  if (selected_ && isPulling) DragTo(place);
-  if (selected_ && !Touches().IsDown()) Release(isTap);
-  if (Touches().WentUp()) {
-    const bool isSecondTap = isTap && isOnBoard && wasTap_ && finger.taps > 1;
-    wasTap_ = isTap && isOnBoard && !isSecondTap;
-    if (isSecondTap) SwitchLines();
-  }
-}
-
 void GameControl::SwitchLines() {
   if (level_.init_line_2.empty()) return;
   AudioManager::instance->PlaySound(AudioClipType::AC_CHANGE_LINE);
@@ -175,52 +146,7 @@ void GameControl::SwitchLines() {
   tutorial->OnLinesSwitched();
 }
 
-void GameControl::Pick(Vec2 place) {
-  float distance = reach;
-  for (const Ref<Line>& each : lines_) {
-    if (each->lineType != mainLineType_ || !tutorial->MayTake(each->edge)) continue;
-    if (const float found = DistanceTo(each->edge, place); found < distance) {
-      distance = found;
-      selected_ = each;
-    }
-  }
-  if (!selected_) return;
-  midPoint->color = selected_->body->color;
-  for (int end : {selected_->edge.a, selected_->edge.b}) cells_[size_t(end)]->RingIn();
-}
-
-void GameControl::DragTo(Vec2 place) {
-  target_.reset();
-  float distance = snap;
-  Vec2 held = place;
-  for (int id = 0; id < kPoints; ++id) {
-    if (const float found = Distance(PlaceOf(id), place); found < distance) {
-      distance = found;
-      held = PlaceOf(id);
-      target_ = id;
-    }
-  }
-  selected_->Bend(held);
-  midPoint->object->SetActive(true);
-  midPoint->object->SetLocalPosition({held.x, held.y, 0});
-  const auto crossing = CrossingOfBent(Drawn(mainLineType_), selected_->edge, held);
-  crossSprite->object->SetActive(crossing.has_value());
-  if (crossing) crossSprite->object->SetLocalPosition({crossing->x, crossing->y, 0});
-}
-
-// A line that is back where it was taken has not been moved.
-void GameControl::Release(bool isTap) {
-  const Ref<Line> dropped = std::exchange(selected_, nullptr);
-  const std::optional<int> target = std::exchange(target_, std::nullopt);
-  midPoint->object->SetActive(false);
-  crossSprite->object->SetActive(false);
-  for (int end : {dropped->edge.a, dropped->edge.b}) cells_[size_t(end)]->RingOut();
-  const Pull pull{dropped->edge.a, dropped->edge.b, target.value_or(dropped->edge.a)};
-  if (!isTap && CanPull(Drawn(mainLineType_), pull) && tutorial->MayPull(pull)) PullOnto(pull);
-  else dropped->SpringBack();
-}
-
-void GameControl::PullOnto(const Pull& pull) {
+void GameControl::MakeMove(const Pull& pull) {
   AudioManager::instance->PlaySound(AudioClipType::AC_TOUCHEND_CORRECT);
   Made().Add(pull);
   ClearLine({pull.a, pull.b});
@@ -233,7 +159,7 @@ void GameControl::PullOnto(const Pull& pull) {
 }
 
 void GameControl::Undo() {
-  if (tutorial->IsRunning() || isWon_ || selected_) return;
+  if (tutorial->IsRunning() || isWon_) return;
   const std::optional<Pull> last = Made().Undo();
   if (!last) return;
   hint->Stop();
@@ -285,7 +211,7 @@ Routine GameControl::Win() {
   GameManager::instance->SetState(GameState::Win);
 }
 
-REGISTER(GameControl, tutorial, hint, playCard, goalCard, linePrefap, pointCellPrefap, midPoint, crossSprite,
-         darkLayer, listLineColors, reach, snap, RestartLevel, Undo, Hint);
+REGISTER(GameControl, tutorial, hint, playCard, goalCard, linePrefap, pointCellPrefap, darkLayer,
+         listLineColors, RestartLevel, Undo, Hint);
 
 }  // namespace line

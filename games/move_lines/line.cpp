@@ -31,7 +31,7 @@ void Line::Bend(Vec2 middle) {
 }
 
 void Line::SpringBack() {
-  if (!middle_) return;
+  if (!middle_ || isSpringing_) return;
   const Vec2 from = *middle_, rest = (PlaceOf(edge.a) + PlaceOf(edge.b)) / 2;
   isSpringing_ = true;
   Tween::Value(Ref<Shared>(this), 0, 1, springSeconds,
@@ -79,15 +79,9 @@ void Line::OnLateFrame() {
 void Line::ShineAt(float wayOfBeam) {
   constexpr float kHalf = 0.9f;
   const Vec2 a = PlaceOf(edge.a), way = PlaceOf(edge.b) - a;
-  const float start = WayOfBeam(a), speed = WayOfBeam(way);
-  float from = 0,
-        to = std::abs(wayOfBeam - start) < kHalf ? 1.0f : 0.0f;  // the parts of the line in the beam
-  if (std::abs(speed) > 0.01f) {
-    std::tie(from, to) =
-        std::minmax({(wayOfBeam - kHalf - start) / speed, (wayOfBeam + kHalf - start) / speed});
-    from = std::max(from, 0.0f);
-    to = std::min(to, 1.0f);
-  }
+  const float start = WayOfBeam(a), speed = WayOfBeam(way);  // never 0 between two points of the grid
+  const float first = (wayOfBeam - kHalf - start) / speed, last = (wayOfBeam + kHalf - start) / speed;
+  const float from = std::max(std::min(first, last), 0.0f), to = std::min(std::max(first, last), 1.0f);
   gleam->object->SetActive(from < to);
   gleam->width = width;
   gleam->points = {a + way * from, a + way * to};

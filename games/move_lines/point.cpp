@@ -4,13 +4,12 @@ namespace line {
 
 void PointCell::ShowEndOf(const Line& line) {
   point->color = ring->color = line.body->color;
-  point->hole = line.lineType == LineType::init_line_2 ? point->radius * 0.45f : 0;
   point->sortingOrder = (line.IsMain() ? Line::kMainOrder : Line::kRestOrder) + 3;
   point->object->SetLocalPosition({0, line.IsMain() ? 0 : Line::kLowered, 0});
   if (std::exchange(isEnablePoint_, true)) return;
   point->object->SetActive(true);
-  point->object->SetLocalScale(2);
-  Tween::ScaleTo(point->object, 1, 0.3f);
+  point->object->SetLocalScale(3);
+  Tween::ScaleTo(point->object, 1, 0.5f);
 }
 
 void PointCell::ShowFree() {
@@ -18,16 +17,21 @@ void PointCell::ShowFree() {
   point->object->SetActive(false);
 }
 
-void PointCell::RingIn() {
+void PointCell::ScaleRing(float from, float to, float seconds) {
   Tween::StopAll(ring->object);
   ring->object->SetActive(true);
-  ring->object->SetLocalScale(2);
-  Tween::ScaleTo(ring->object, 1, 0.2f);
+  ring->object->SetLocalScale(from);
+  ring->color.a = 1;
+  Tween::ScaleTo(ring->object, to, seconds)->Then([this, to] {
+    if (to != 1) HideRing();
+  });
 }
 
-void PointCell::RingOut() {
-  Tween::StopAll(ring->object);
-  Tween::ScaleTo(ring->object, 0, 0.2f)->Then([this] { HideRing(); });
+void PointCell::ScaleRingIn() { ScaleRing(2, 1, 0.2f); }
+void PointCell::ScaleRingZero() { ScaleRing(1, 0, 1); }
+void PointCell::ScaleRingOut() {
+  ScaleRing(1, 2, 0.2f);
+  Tween::FadeTo(ring, 0, 0.2f);
 }
 
 REGISTER(PointCell, point, ring);

@@ -12,12 +12,14 @@ class PointCell : public Component {
 
   int id = 0;
   void ShowEndOf(const Line& line);
-  void ShowFree();  // no line ends here
-  void RingIn();
-  void RingOut();
+  void ShowFree();       // no line ends here
+  void ScaleRingIn();    // its line is taken
+  void ScaleRingOut();   // and has got a new point
+  void ScaleRingZero();  // or springs back
   void HideRing() { ring->object->SetActive(false); }
 
  private:
+  void ScaleRing(float from, float to, float seconds);
   bool isEnablePoint_ = false;
 };
 

@@ -19,6 +19,8 @@ void GameManager::OnStart() {
 void GameManager::SetState(GameState state) {
   PopupManager::instance->ShowPopup(state);
   state_ = state;
+  const bool isOnBoard = state != GameState::Menu && state != GameState::SelectLevel;
+  BackgroundControl::instance->ChangeBackground(mode_, !isOnBoard, isOnBoard ? 1 : 0.4f);
   if (state == GameState::Menu) AudioManager::instance->PlayMusic(AudioClipType::AC_BGM_MENU);
   if (state == GameState::Win) {
     AudioManager::instance->PlaySound(AudioClipType::AC_FINISH);

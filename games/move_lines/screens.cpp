@@ -77,6 +77,19 @@ void PopupManager::ShowPage(const Ref<Object>& page) {
   Tween::MoveAnchoredTo(balance, {aside, 0}, kSlide);
 }
 
+// --- BackgroundControl ---
+
+void BackgroundControl::ChangeBackground(GameMode mode, bool isBlur, float seconds) {
+  const Ref<Sprite>& wanted = (isBlur ? blurred : sharp)[size_t(mode)];
+  if (shown->sprite == wanted) return;
+  std::swap(shown, hidden);
+  shown->sprite = wanted;
+  for (auto [image, alpha] : {std::pair{shown, 1.0f}, std::pair{hidden, 0.0f}}) {
+    Tween::StopAll(image);
+    Tween::FadeTo(image, alpha, seconds);
+  }
+}
+
 // --- ModeButton ---
 
 void ModeButton::OnEnable() {
@@ -232,6 +245,7 @@ void BalanceText::OnFrame() {
 }
 
 REGISTER(PopupManager, menu, selectLevel, gamePlay, board, win, pause, shop, balance);
+REGISTER(BackgroundControl, sharp, blurred, shown, hidden);
 REGISTER_ENUM(GameMode, Normal, Copy, Double);
 REGISTER(ModeButton, mode, count, progress);
 REGISTER(LevelChooser, levelButton, grid, previousPage, nextPage, title, pageText, game, TurnPage);

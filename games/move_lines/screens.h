@@ -21,6 +21,14 @@ class PopupManager : public OneOfScene<PopupManager> {
   Ref<Object> showingPage_;
 };
 
+// Pale figures behind everything: each mode has its own, blurred where no level is played.
+class BackgroundControl : public OneOfScene<BackgroundControl> {
+ public:
+  std::vector<Ref<Sprite>> sharp, blurred;  // by mode
+  Ref<Image> shown, hidden;                 // take turns
+  void ChangeBackground(GameMode mode, bool isBlur, float seconds);
+};
+
 // A mode to choose, with how far the player has come in it.
 class ModeButton : public Component {
  public:

@@ -154,6 +154,15 @@ TEST_F(Lines, SellAHintWhenNoneIsLeft) {
   EXPECT_EQ(Manager().State(), GameState::Shopping);
   play.Tap("Shop/Sheet/Buy");
   EXPECT_EQ(DataSave().hintCount, 0) << "too few coins";
+  DataSave().coinCount = 110;
+  play.Run(0.1s);
+  play.Tap("Shop/Sheet/Buy");
+  EXPECT_EQ(DataSave().hintCount, 1);
+  EXPECT_EQ(DataSave().coinCount, 10);
+  DataSave().hintCount = 0;
+  play.Run(0.5s);
+  play.Tap("Bar/Hint");
+  play.Run(0.6s);
   play.Tap("Shop/Sheet/Close");
   play.Run(0.5s);
   play.Key(Key::kEscape);
@@ -202,6 +211,23 @@ TEST(LinesWithAds, ShowOneBetweenTwoLevelsOnly) {
     if (isQuick) play.Tap("Win/Sheet/Next");
     play.Run(3s);
     EXPECT_EQ(play.Get<kivora::ScriptedAds>()->Count("show interstitial"), isQuick ? 0 : 1);
+  }
+}
+
+TEST(LinesWithAds, GiveAHintForAWatchedVideoOnly) {
+  Play play("move_lines", "", {.beforeScene = kivora::ScriptedAds::Start});
+  GameManager& manager = *play.Get<GameManager>();
+  manager.StartLevel(GameMode::Copy, 1);
+  DataSave().hintCount = 0;
+  for (const bool isWatched : {false, true}) {
+    play.Get<kivora::ScriptedAds>()->shows.push_back({.isRewarded = isWatched});
+    play.Run(2s);
+    play.Tap("Bar/Hint");
+    play.Run(0.6s);
+    play.Tap("Shop/Sheet/Watch");
+    play.Run(1s);
+    EXPECT_EQ(DataSave().hintCount, isWatched);
+    EXPECT_EQ(manager.State(), GameState::Playing);
   }
 }
 

@@ -1,0 +1,30 @@
+// How a finger pulls lines.
+#pragma once
+
+#include "games/move_lines/board.h"
+
+namespace line {
+
+// Takes the nearest line, bends it to the point under the finger, and makes the move when it is let go. Two
+// taps switch to the other set of lines.
+class LineDrag : public Component {
+ public:
+  Ref<GameControl> game;
+  Ref<TutorialControl> tutorial;
+  Ref<Disc> midPoint, crossSprite;  // under the finger; where the line would cross another
+  float reach = 0.6f, snap = 1;     // of a finger to a line; of a pulled line to a point
+
+  void OnFrame() override;
+
+ private:
+  void Pick(Vec2 place);
+  void Pull(Vec2 place);
+  void Release(bool isTap);
+  void CountTap(bool isTap);
+
+  Ref<Line> selected_;
+  std::optional<int> target_;  // the point that the line is held over
+  bool wasTap_ = false;        // the last touch
+};
+
+}  // namespace line
