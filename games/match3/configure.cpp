@@ -36,7 +36,7 @@ REGISTER(Configure, swapTime, destroyTime, dropTime, changingTime, hintDelay, sc
          beginBombBreakerCost1, beginBombBreakerCost2, singleBreakerCost1, singleBreakerCost2,
          rowBreakerCost1, rowBreakerCost2, columnBreakerCost1, columnBreakerCost2, rainbowBreakerCost1,
          rainbowBreakerCost2, ovenBreakerCost1, ovenBreakerCost2, keepPlayingCost, skipLevelCost,
-         watchVideoCoin, FBLoginCoin, maxLife, recoveryCostPerLife, lifeRecoveryHour, lifeRecoveryMinute,
-         lifeRecoverySecond);
+         watchVideoCoin, FBLoginCoin, FBLeaderboard, maxLife, recoveryCostPerLife, lifeRecoveryHour,
+         lifeRecoveryMinute, lifeRecoverySecond);
 
 }  // namespace duvovorarevuvuvi

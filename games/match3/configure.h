@@ -32,6 +32,7 @@ class Configure : public Lasting<Configure> {
   int ovenBreakerCost1 = 30, ovenBreakerCost2 = 70;
   int keepPlayingCost = 50, skipLevelCost = 100;
   int watchVideoCoin = 10, FBLoginCoin = 0;
+  bool FBLeaderboard = true;  // a level's window names the best score
 
   // --- Lives ---
   int maxLife = 5, recoveryCostPerLife = 10;

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "engine/store/files.h"
+#include "games/match3/configure.h"
 
 namespace duvovorarevuvuvi {
 
@@ -93,7 +94,7 @@ std::optional<std::string> GameData::LoadGameData() {
           {Number(level, "level_number"), Number(level, "level_score"), Number(level, "level_star")});
     }
     for (size_t i = 0; i < numbers.size(); ++i) this->*kEntries[i].value = numbers[i];
-    openedLevel = std::max(1, openedLevel);
+    openedLevel = std::clamp(openedLevel, 1, Configure::instance->maxLevel);
     levelStatistics = std::move(levels);
     return text;
   } catch (const std::exception& e) {

@@ -36,6 +36,7 @@ class Board : public Component, public Field {
 
   // --- For the screens around it ---
   int star = 0;                               // of the result
+  int bestScore = 0;                          // of this level before; 0: it has never been won
   BOOSTER_TYPE booster = BOOSTER_TYPE::NONE;  // armed: touches go to it instead of swapping
 
   // It is the player's turn and nothing is on its way: a popup may open, a booster may be armed.
@@ -53,6 +54,7 @@ class Board : public Component, public Field {
 
   void OnStart() override;
   void OnFrame() override;
+  void OnDestroy() override { StopPace(); }
 
  private:
   // --- A level from its goals to its result (board.cpp) ---
@@ -66,10 +68,15 @@ class Board : public Component, public Field {
   void Lose();
   void ShowInspiringPopup();
   Routine InspiringPopup(Ref<PopupOpener> popup, std::string name);
+
+  // --- The moves that are left play themselves (firework.cpp) ---
   Routine PreWinAutoPlay();
   Routine FireSpecials();
   Routine SendStar(Ref<Item> item);
   Items GetRandomItems(int number) const;
+  Pieces Specials() const;
+  Routine KeepPace();
+  void StopPace();
 
   // --- Time (turns.cpp) ---
   Routine Resolve(Routine work);
@@ -131,6 +138,7 @@ class Board : public Component, public Field {
   int destroyingItems = 0, droppingItems = 0, flyingItems = 0;
   bool showingInspiringPopup = false;
   int paidBonus_ = 0;
+  Ref<Task> pace_;  // of the firework
 
   Items hintItems;
   Ref<Task> hinting_;

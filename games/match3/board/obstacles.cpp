@@ -102,7 +102,8 @@ int Field::CollectibleOnBoard(int color) const {
 }
 
 bool Field::IsExit(const Node& node) const {
-  return (node.i == row() - 1 && Contains(level->collectibleCollectColumnMarkers, node.j)) ||
+  const bool isFoot = node.i == row() - 1 && node.CanStoreItem();
+  return (isFoot && Contains(level->collectibleCollectColumnMarkers, node.j)) ||
          Contains(level->collectibleCollectNodeMarkers, node.OrderOnBoard());
 }
 

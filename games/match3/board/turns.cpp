@@ -108,7 +108,10 @@ void Board::EndList() {
 }
 
 void Board::DestroySameColorList(Items items) { Work(ClearColor(std::move(items))); }
-void Board::DestroyChangingList(Items items) { Work(FireConverted(std::move(items))); }
+void Board::DestroyChangingList(Items items) {
+  for (const Ref<Item>& item : items) ShowEffect(shimmer, item->object->Position());
+  Work(FireConverted(std::move(items)));
+}
 void Board::DoubleRainbowDestroy() { Work(DestroyWholeBoard()); }
 
 Routine Board::ClearColor(Items items) {

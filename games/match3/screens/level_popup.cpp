@@ -35,6 +35,9 @@ void UILevelPopup::OnStart() {
   targetText->text = LevelLoader::instance->targetText;
   stars->Show(GameData::instance->GetLevelStar(level));
   cake->sprite = CakePicture(4);
+  const int best = GameData::instance->GetLevelScore(level);
+  FBLeaderboard->SetActive(Configure::instance->FBLeaderboard && best > 0);
+  bestScore->text = Grouped(best);
   for (const BeginBooster& booster : kBeginBoosters) (*Configure::instance).*booster.isChosen = false;
   GameData::instance->onChanged.Add(this, &UILevelPopup::Show);
   Show();
@@ -77,7 +80,7 @@ void UILevelPopup::PlayButtonClick() {
 }
 
 REGISTER(BeginBoosterPlace, booster, locked, tick, add, count, number, lockedText, popup);
-REGISTER(UILevelPopup, levelText, targetText, stars, cake, beginBoosters, transition, BeginBoosterClick,
-         PlayButtonClick);
+REGISTER(UILevelPopup, levelText, targetText, stars, cake, beginBoosters, transition, FBLeaderboard,
+         bestScore, BeginBoosterClick, PlayButtonClick);
 
 }  // namespace duvovorarevuvuvi

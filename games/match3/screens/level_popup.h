@@ -20,6 +20,8 @@ class UILevelPopup : public Popup {
   Ref<Image> cake;
   std::vector<Ref<BeginBoosterPlace>> beginBoosters;  // five moves, rainbow, bomb
   Ref<SceneTransition> transition;                    // to the board
+  Ref<Object> FBLeaderboard;                          // the best score, once there is one
+  Ref<Text> bestScore;
 
   void BeginBoosterClick(int booster);  // 1 to 3
   void PlayButtonClick();

@@ -17,6 +17,10 @@ Ref<Popup> Popup::Opened(std::string_view name) {
   return nullptr;
 }
 
+Wait Glance(double seconds) {
+  return Until([end = Time().now + seconds] { return Time().now >= end || Touches().WentDown(); });
+}
+
 void PopupOpener::OpenPopup() {
   if (!m_canvas) m_canvas = Stage().FindObject("Canvas");
   const Ref<Object> popup = popupPrefab->Copy(m_canvas);

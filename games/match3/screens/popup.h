@@ -24,6 +24,9 @@ class Popup : public Component {
   void Settle() { Get<Group>()->isInteractable = false; }
 };
 
+// Time to look at something; a touch ends it.
+Wait Glance(double seconds);
+
 // Puts a copy of its template over the scene, under its own object's name: that of "LevelPopup" opens a
 // "LevelPopup(Clone)".
 class PopupOpener : public Component {

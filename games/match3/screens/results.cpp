@@ -19,6 +19,7 @@ void UIWinPopup::OnStart() {
   bonusText->text = Join(coins);
   cake->sprite = CakePicture(4);
   if (level == config->maxLevel) buttonText->text = "Close";
+  newBest->SetActive(board->bestScore > 0 && board->score > board->bestScore);
   button->SetActive(false);
   for (const Ref<Object>& star : stars) star->SetActive(false);
   Run(ShowStars(board->star));
@@ -27,9 +28,9 @@ void UIWinPopup::OnStart() {
 Routine UIWinPopup::ShowStars(int earned) {
   constexpr void (AudioManager::*kSounds[])() = {&AudioManager::Star1Audio, &AudioManager::Star2Audio,
                                                  &AudioManager::Star3Audio};
-  co_await Seconds(1);
+  co_await Glance(1);
   for (int i = 0; i < earned; ++i) {
-    if (i > 0) co_await Seconds(0.5);
+    if (i > 0) co_await Glance(0.5);
     const Ref<Object>& star = stars[size_t(i)];
     star->SetActive(true);
     star->SetLocalScale(1.6f);
@@ -37,9 +38,9 @@ Routine UIWinPopup::ShowStars(int earned) {
     burst->CopyAt(star->Position(), star);
     ((*AudioManager::instance).*kSounds[i])();
   }
-  co_await Seconds(1);
+  co_await Glance(1);
   Find<Board>()->ShowAds();
-  co_await Seconds(1);
+  co_await Glance(1);
   button->SetActive(true);
 }
 
@@ -80,8 +81,8 @@ void UILosePopup::Leave(int nextLevel) {
   toMap->PerformTransition();
 }
 
-REGISTER(UIWinPopup, levelText, scoreText, bonusText, buttonText, cake, button, bonus, stars, burst, toMap,
-         MapAutoPopup);
+REGISTER(UIWinPopup, levelText, scoreText, bonusText, buttonText, cake, button, bonus, newBest, stars, burst,
+         toMap, MapAutoPopup);
 REGISTER(UILosePopup, toMap, keepCost, skipCost, shopPopup, ExitButtonClick, ReplayButtonClick,
          KeepButtonClick, SkipButtonClick);
 

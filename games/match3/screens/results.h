@@ -11,6 +11,7 @@ class UIWinPopup : public Popup {
   Ref<Text> levelText, scoreText, bonusText, buttonText;
   Ref<Image> cake;
   Ref<Object> button, bonus;
+  Ref<Object> newBest;  // more points than ever on this level
   std::vector<Ref<Object>> stars;
   Ref<Object> burst;  // where a star lands
   Ref<SceneTransition> toMap;

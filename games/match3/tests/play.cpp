@@ -145,6 +145,26 @@ TEST(Turns, ALostLevelGoesOnWithMoreMoves) {
   EXPECT_EQ(board->moveLeft, 5);
 }
 
+TEST(Turns, MovesThatAreLeftPlayThemselvesWithinSeconds) {
+  enum { kWatched, kTouched, kLeft };
+  for (const int player : {kWatched, kTouched, kLeft}) {
+    Table table(50);
+    const Ref<Board> board = table.board();
+    board->targetLeft = {};
+    board->moveLeft = 25;
+    board->FindMatches();
+    table.play.RunUntil([&] { return board->state == GAME_STATE::PRE_WIN_AUTO_PLAYING; });
+    const double begin = Time().realNow;
+    if (player == kTouched) table.play.TapAt({270, 30});
+    table.play.Run(1s);
+    EXPECT_GT(Time().scale, 1);
+    if (player == kLeft) Stage().Load("Map");
+    table.play.RunUntil([&] { return !board || board->state == GAME_STATE::OPENING_POPUP; });
+    EXPECT_LT(Time().realNow - begin, player == kTouched ? 4 : 6.5);
+    EXPECT_EQ(Time().scale, 1);
+  }
+}
+
 TEST(Turns, GingerbreadClimbsBeforeThePlayerGoesOn) {
   Level level =
       Drawn("g o y r g o y\no b r g b o y\nb g b y o r g\ny r o b r p! o\ng y g r o g y\nr o y o y b r",

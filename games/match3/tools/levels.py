@@ -129,7 +129,7 @@ class Level:
                                12: ('Break', 'layers of chocolate'), 13: ('Crack', 'rock candies')}[kind]
                 parts.setdefault(verb, []).append(f'{amount} {thing if amount > 1 else thing[:-1]}')
         if len(parts) > 2:                  # the long form would not fit the popup
-            short = {'layers of chocolate': 'chocolate', 'waffle layers': 'waffles', 'rock candies': 'candies'}
+            short = {'layers of chocolate': 'chocolates', 'waffle layers': 'waffles', 'rock candies': 'candies'}
             things = [t for list_ in parts.values() for t in list_]
             for long, word in short.items(): things = [t.replace(long, word) for t in things]
             parts = {'Clear': things} if 'Bring down' not in parts else {'Get': things}

@@ -1,0 +1,104 @@
+// The goals are met early: the moves that are left play themselves.
+#include "games/match3/audio_manager.h"
+#include "games/match3/board/board.h"
+#include "games/match3/screens/popup.h"
+
+namespace duvovorarevuvuvi {
+
+Routine Board::PreWinAutoPlay() {
+  HideHint();
+  pace_ = Run(KeepPace());
+  dropTime = 1;
+  state = GAME_STATE::OPENING_POPUP;
+  co_await Seconds(0.5);
+  if (completedPopup) completedPopup->OpenPopup();
+  AudioManager::instance->PopupCompletedAudio();
+  co_await Seconds(1);
+  Popup::Close("CompletedPopup(Clone)");
+  co_await Seconds(0.5);
+  state = GAME_STATE::PRE_WIN_AUTO_PLAYING;
+  for (const Ref<Item>& item : GetRandomItems(moveLeft)) {
+    item->SetRandomNextType();
+    item->nextSound = false;
+    --moveLeft;
+    if (UITop) UITop->DecreaseMoves(true);
+    co_await SendStar(item);
+    item->Destroy(false);
+    co_await Seconds(0.1);
+  }
+  co_await Seconds(0.5);
+  co_await FireSpecials();
+  co_await Seconds(0.5);
+  StopPace();
+  Win();
+}
+
+// Nobody can change any more what happens: time passes as fast as it takes for all of it to end within a few
+// seconds, and faster still after a touch.
+Routine Board::KeepPace() {
+  constexpr double kLongest = 4;                  // real seconds, from the first move on
+  constexpr float kMove = 0.3f, kSpecial = 0.9f;  // seconds that each needs
+  constexpr float kFastest = 4, kHurried = 6;
+  double left = kLongest;
+  for (; !Touches().WentDown(); co_await NextFrame()) {
+    if (state != GAME_STATE::PRE_WIN_AUTO_PLAYING) continue;  // it has not begun
+    left = std::max(0.1, left - Time().realStep);
+    const float ahead = kMove * float(moveLeft) + kSpecial * float(moveLeft + int(Specials().size()));
+    Time().scale = std::clamp(ahead / float(left), Time().scale, kFastest);  // never slower than before
+  }
+  Time().scale = kHurried;
+}
+
+void Board::StopPace() {
+  if (!pace_) return;
+  pace_->Stop();
+  pace_ = nullptr;
+  Time().scale = 1;
+}
+
+Pieces Board::Specials() const {
+  Pieces specials = GetListItems();
+  std::erase_if(specials, [](const Item* item) { return !IsSpecial(item->type); });
+  return specials;
+}
+
+// One by one, with all that they bring, until no special is left.
+Routine Board::FireSpecials() {
+  constexpr int kMost = 150;  // a rare board never ends by itself
+  for (int fired = 0; fired < kMost; ++fired) {
+    if (Specials().empty()) co_await ResolveWaves();  // may earn new ones
+    const Pieces specials = Specials();
+    if (specials.empty()) co_return;
+    Hit(*Dice().Pick(specials));
+    co_await Until(
+        [this] { return destroyingItems == 0 && matching == 0; });  // a rainbow takes its colour along
+    Drop();
+    co_await UntilDropped();
+  }
+}
+
+Items Board::GetRandomItems(int number) const {
+  Items cookies;
+  for (Item* item : GetListItems()) {
+    if (item->IsCookie()) cookies.push_back(item);
+  }
+  Dice().Shuffle(cookies);
+  cookies.resize(std::min(cookies.size(), size_t(number)));
+  return cookies;
+}
+
+// A move that is left flies from the top to its piece.
+Routine Board::SendStar(Ref<Item> item) {
+  constexpr float kSeconds = 0.2f;
+  if (!UITop || !goldStar) co_return;
+  const Ref<Object> flying = goldStar->CopyAt(UITop->movesText->object->Position());
+  const Vec3 from = flying->Position(), to = item->object->Position();
+  Tween::Value(flying, 0, 1, kSeconds, [flying, from, to](float t) {
+    const float aside = std::sin(t * kPi);
+    flying->SetPosition(Mix(from, to, t) + Vec3{aside, aside});
+  })->With(Ease::kLinear);
+  co_await Seconds(kSeconds);
+  flying->Destroy();
+}
+
+}  // namespace duvovorarevuvuvi
