@@ -61,6 +61,7 @@ void Board::OnMoveTileComplete(AMove move) {
   Lock();
   onSolved(Rating());
   constexpr float kUntilTileRests = 0.1f;
+  isBallRolling_ = true;
   After(kUntilTileRests, [this] { MoveBall(); });
 }
 
@@ -103,6 +104,8 @@ void Board::MoveBall() {
   constexpr float kSpeed = 500, kCurveSpeed = 5;  // board and world units a second
   constexpr float kUntilStar = 0.1f;
   if (ballAt_ >= track_.size()) {
+    isBallRolling_ = false;
+    Time().scale = 1;
     Sound::instance->Play(Sound::BallEnd);
     Tween::PunchScale(ball, {0.25f, 0.25f, 0}, 0.3f, 4);
     return onBallToGoal();
@@ -137,6 +140,17 @@ void Board::MoveBall() {
   Tween::MoveAnchoredTo(ball, target, kSpeed)->BySpeed()->With(Ease::kLinear)->Then([this] { MoveBall(); });
 }
 
+void Board::OnFrame() {
+  constexpr float kHurried = 4;
+  if (!isBallRolling_ || !Touches().WentDown()) return;
+  const Ref<Object> touched = Touches().Pointer().hit;
+  if (!touched || !touched->GetAbove<Control>()) Time().scale = kHurried;
+}
+
+void Board::OnDestroy() {
+  if (isBallRolling_) Time().scale = 1;
+}
+
 void Board::CollectStar(const Ref<Object>& star) {
   constexpr float kFlight = 0.7f, kGrow = 0.2f, kSideways = 0.5f;
   if (starsCollected_ >= int(headerStars.size())) return;
@@ -161,7 +175,11 @@ void Board::ShowHint() {
   if (hintBeginShowing_ || isLocked_) return;
   Sound::instance->PlayButton();
   if (hintShowing_) return HideHint();
-  if (!usedHint_ && !CurrencyController::DebitBalance(kPrice)) return;
+  if (!usedHint_ && !CurrencyController::DebitBalance(kPrice)) {
+    Tween::FinishAll(hintPrice);
+    Tween::ShakePosition(hintPrice, {10, 0, 0}, 0.24f, 3);
+    return;
+  }
   usedHint_ = true;
   hintPrice->SetActive(false);
   hintBeginShowing_ = true;

@@ -33,6 +33,9 @@ class Board : public framework::OneOfScene<Board> {
   void ShowHint();
   void HideHint();
 
+  void OnFrame() override;  // a tap hurries the ball
+  void OnDestroy() override;
+
  private:
   void OnMoveTileComplete(AMove move);
   void UpdateTexts();
@@ -49,6 +52,7 @@ class Board : public framework::OneOfScene<Board> {
   bool isLocked_ = false;
   std::vector<Cell> track_;
   size_t ballAt_ = 0;
+  bool isBallRolling_ = false;
   Path outPath_ = Path::Up;
   int starsCollected_ = 0;
   bool usedHint_ = false, hintBeginShowing_ = false, hintShowing_ = false;

@@ -4,18 +4,27 @@ namespace roll {
 
 namespace {
 
+constexpr float kButtonWay = 1000;  // between its place on the home screen and one outside
+
 void PlayClick() { Sound::instance->PlayButton(); }
+
+// The game's tracks take turns.
+void ChangeMusic() {
+  constexpr float kLeastSeconds = 30;
+  Music::instance->ChangeMusic(kLeastSeconds);
+}
 
 }  // namespace
 
 // --- Home ---
 
 void HomeController::OnStart() {
-  constexpr float kFromLeft = 500, kSeconds = 0.4f;
+  constexpr float kSeconds = 0.4f;
+  ChangeMusic();
   BaseController::OnStart();
   playIcon->sprite = Prefs::Continue().mode == "Star" ? starIcon : classicIcon;
   const Vec2 place = playButton->AnchoredPosition();
-  playButton->SetAnchoredPosition(place - Vec2{kFromLeft * 2, 0});
+  playButton->SetAnchoredPosition(place - Vec2{kButtonWay, 0});
   Tween::MoveAnchoredTo(playButton, place, kSeconds)->With(Ease::kOutBack)->After(0.2f);
 }
 
@@ -26,8 +35,11 @@ void HomeController::OnClick(int button) {
 }
 
 void HomeController::OnPlayClick() {
+  constexpr float kSeconds = 0.4f;
   PlayClick();
   Prefs::SetCurrent(Prefs::Continue());
+  Tween::MoveAnchoredTo(playButton, playButton->AnchoredPosition() + Vec2{kButtonWay, 0}, kSeconds)
+      ->With(Ease::kInBack);
   CUtils::LoadScene(SceneNumber::kPlay, true);
 }
 
@@ -48,6 +60,8 @@ void WorldController::OnStart() {
 
 void WorldController::OnWorldClick(int world) {
   PlayClick();
+  if (!Prefs::IsWorldUnlocked(Prefs::Current().mode, world))
+    return Toast::instance->ShowMessage(Join("Solve World ", world, " to open World ", world + 1), 1.5f);
   Prefs::SetCurrent({Prefs::Current().mode, world, Prefs::Current().level});
   CUtils::LoadScene(SceneNumber::kLevels, true);
 }
@@ -78,6 +92,7 @@ void SelectLevelControler::OnBackClick() {
 // --- Play ---
 
 void MainController::OnStart() {
+  ChangeMusic();
   BaseController::OnStart();
   place_ = Prefs::Current();
   worldNameText->text = Join("WORLD ", place_.world + 1);
@@ -193,6 +208,7 @@ void SkipLevelDialog::OnYesClick() {
 
 REGISTER_RECORD(GameConfig, interstitialAdPeriod, rewardedVideoPeriod, rewardedVideoAmount, skipLevelCost);
 REGISTER(ConfigController, config);
+REGISTER(ModeName);
 REGISTER(HomeController, playButton, playIcon, starIcon, classicIcon, OnClick, OnPlayClick);
 REGISTER(WorldController, worlds, OnWorldClick, OnBackClick);
 REGISTER(SelectLevelControler, levels, titleText, OnBackClick);

@@ -6,6 +6,12 @@
 
 namespace roll {
 
+// On a text: which of the modes is played.
+class ModeName : public Component {
+ public:
+  void OnStart() override { Get<Text>()->text = Prefs::Current().mode; }
+};
+
 class HomeController : public BaseController {
  public:
   enum { CLASSIC = 1, STAR = 2 };  // buttons

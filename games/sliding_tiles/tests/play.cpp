@@ -52,6 +52,8 @@ TEST_F(SlidingTiles, LeadFromTheHomeScreenToASolvedLevelAndOn) {
   play.Tap("Worlds/2");
   play.Run(0.5s);
   EXPECT_EQ(Scene(), "Worlds") << "it is locked";
+  EXPECT_EQ(play.TextOf("Toast/Background/Message"), "Solve World 1 to open World 2");
+  play.Run(1.5s);
   play.Tap("Worlds/1");
   play.Run(1.2s);
   play.Shot("tiles-levels");
@@ -86,6 +88,32 @@ TEST_F(SlidingTiles, CollectTheStarsOnTheirTrack) {
   WaitForDialog(DialogType::Win);
   EXPECT_TRUE(play.IsVisible("Stars/3/On"));
   EXPECT_EQ(Prefs::CurrentRoad().Stars(20), 3);
+}
+
+TEST_F(SlidingTiles, LetATapHurryTheBall) {
+  double seconds[2];
+  for (bool isHurried : {false, true}) {
+    Open({"Classic", 1, 5});
+    Solve();
+    if (isHurried) play.TapAt({270, 20});
+    const double begin = Time().realNow;
+    play.RunUntil([] { return DialogController::instance->IsDialogShowing(DialogType::Win); }, 15s);
+    seconds[isHurried] = Time().realNow - begin;
+  }
+  EXPECT_LT(seconds[true], seconds[false] * 0.6);
+  EXPECT_EQ(Time().scale, 1);
+}
+
+TEST_F(SlidingTiles, HaveTwoTracksThatTakeTurns) {
+  auto played = [this](const char* track) { return play.app().audio->PlayedCount(track); };
+  play.Run(10s);
+  Open({"Classic", 0, 0});
+  EXPECT_EQ(played("sounds/calm") + played("sounds/evening"), 1);
+  play.Run(25s);
+  Open({"Classic", 0, 0});
+  play.Run(2s);  // one fades, then the other begins
+  EXPECT_EQ(played("sounds/calm"), 1);
+  EXPECT_EQ(played("sounds/evening"), 1);
 }
 
 TEST_F(SlidingTiles, AreTakenBackAndMadeAgain) {

@@ -3,7 +3,8 @@
 //   sliding_tiles_levels games/sliding_tiles/content
 //
 // A track is laid at random and its tiles are pushed about. A level is kept when the solver needs just as
-// many slides as the plan wants there. The same program always makes the same levels.
+// many slides as the plan wants there; with stars, when a shorter way leads past some of them. The same
+// program always makes the same levels.
 #include <atomic>
 #include <filesystem>
 #include <fstream>
@@ -25,14 +26,19 @@ class Maker {
  public:
   explicit Maker(uint64_t seed) : dice_(seed) {}
 
-  Level Make(Level::LevelMode mode, int slides) {
+  Level Make(Level::LevelMode mode, int slides, bool hasShortcut) {
     while (true) {
       Level level;
       level.mode = mode;
       level.size = kSize;
-      if (!Lay(level, slides)) continue;
+      if (!Lay(level, slides, hasShortcut)) continue;
       Push(level, slides * 3 + 4);
       if (!Grid(level).Track().empty()) continue;
+      if (hasShortcut) {
+        // One that is very short would end the level before the player has seen the stars.
+        const auto shortcut = Solve(level, 0, 100'000);
+        if (!shortcut || int(shortcut->size()) >= slides || int(shortcut->size()) < slides / 2) continue;
+      }
       const int stars = mode == Level::Star ? 3 : 0;
       const auto way = Solve(level, stars, 400'000);
       if (!way || int(way->size()) != slides) continue;
@@ -47,8 +53,8 @@ class Maker {
  private:
   int Below(int count) { return dice_.Below(count); }
 
-  bool Lay(Level& level, int slides) {
-    const int wanted = std::min(5 + slides / 2 + Below(3), 11);
+  bool Lay(Level& level, int slides, bool hasShortcut) {
+    const int wanted = std::min(5 + slides / 2 + Below(3), hasShortcut ? 9 : 11);
     std::vector<Cell> track{{Below(kSize), Below(kSize)}};
     while (int(track.size()) < wanted) {
       std::vector<Cell> open;
@@ -83,7 +89,8 @@ class Maker {
         if (!std::exchange(tile.hasStar, true)) ++stars;
       }
     }
-    // The rest: a few holes, bare tiles, and now and then a piece of track that leads astray.
+    // The rest: a few holes, bare tiles, and pieces of track that lead astray.
+    const int tracks = hasShortcut ? 2 : 1;  // of three
     std::vector<size_t> rest;
     for (size_t i = 0; i < level.maps.size(); ++i) {
       if (level.maps[i].type == TileP::None) rest.push_back(i);
@@ -93,7 +100,7 @@ class Maker {
       const size_t pick = size_t(Below(int(rest.size())));
       TileP& tile = level.maps[rest[pick]];
       tile.type = TileP::Normal;
-      if (Below(3) == 0) {
+      if (Below(3) < tracks) {
         const int first = Below(4), second = (first + 1 + Below(3)) % 4;
         tile.paths = {Path(std::min(first, second)), Path(std::max(first, second))};
       }
@@ -132,6 +139,12 @@ int SlidesOf(int world, int level) {
   return world == 0 ? std::min(slides, 1 + level / 3) : slides;
 }
 
+// At first every way collects all the stars; from here on they ask for a longer one than the next best.
+bool HasShortcut(Level::LevelMode mode, int world, int level) {
+  constexpr int kFirst = 9;
+  return mode == Level::Star && (world > 0 || level >= kFirst);
+}
+
 }  // namespace
 }  // namespace roll
 
@@ -154,7 +167,9 @@ int main(int count, char** words) {
                                              ("World_" + std::to_string(world));
         std::filesystem::create_directories(folder);
         std::ofstream(folder / ("Level_" + std::to_string(level) + ".txt"))
-            << WriteLevel(Maker(uint64_t(at) + 1).Make(mode, SlidesOf(world, level))) << '\n';
+            << WriteLevel(Maker(uint64_t(at) + 1)
+                              .Make(mode, SlidesOf(world, level), HasShortcut(mode, world, level)))
+            << '\n';
       }
     });
   }
