@@ -33,7 +33,7 @@ void TileRegion::Load(const GameLevel& level, const LevelPrefs& prefs) {
   LoadPieces(level);
   Fit();
 
-  constexpr float kFaint = 0.2f, kClear = 0.65f, kSeconds = 0.6f;
+  constexpr float kFaint = 0.4f, kClear = 1, kSeconds = 0.6f;  // they are outlines only
   const Ref<Group> hints = hintPiecesTransform->Get<Group>();
   Tween::Value(hints, kFaint, kClear, kSeconds, [hints](float alpha) {
     hints->alpha = alpha;
@@ -176,6 +176,7 @@ bool TileRegion::ShowHint() {
   Ref<Piece> shown = piece->Copy(hintPiecesTransform)->Get<Piece>();
   shown->SetUp(hint->piece, place, hintSprite);
   shown->shadows->SetActive(false);
+  for (const Ref<Tile>& cell : shown->tiles) cell->color = tileColors.at(size_t(hint->piece));
   shown->object->SetAnchoredPosition(GetLocalPosition(place.defaultPositions.front()));
   shown->object->SetLocalScale(kLarge);
   Tween::ScaleTo(shown->object, 1, kSeconds);
@@ -197,8 +198,8 @@ void TileRegion::Replay() {
 }
 
 REGISTER(TileRegion, tile_background, tile_background2, tile_background_bottom, tile_stone, piece,
-         tileSprites, hintSprite, cellColor, highlightColor, backgroundTilesTransform, piecesTransform,
-         hintPiecesTransform, bottomRegionBGTransform, piecesBottomTransform, dragRegion, board, tray,
-         boardRoom, trayRoom, largestScale);
+         tileSprites, tileColors, hintSprite, cellColor, highlightColor, backgroundTilesTransform,
+         piecesTransform, hintPiecesTransform, bottomRegionBGTransform, piecesBottomTransform, dragRegion,
+         board, tray, boardRoom, trayRoom, largestScale);
 
 }  // namespace hexa

@@ -13,7 +13,8 @@ class TileRegion : public framework::OneOfScene<TileRegion> {
   // Set in the scene: templates, ...
   Ref<Object> tile_background, tile_background2, tile_background_bottom, tile_stone, piece;
   std::vector<Ref<Sprite>> tileSprites;  // of a piece's cells, by its id
-  Ref<Sprite> hintSprite;                // the outline of a cell
+  std::vector<Color> tileColors;         // the same, of their hints
+  Ref<Sprite> hintSprite;                // the outline of a cell, white
   Color cellColor, highlightColor;
   // ... the parents of what they become, ...
   Ref<Object> backgroundTilesTransform, piecesTransform, hintPiecesTransform, bottomRegionBGTransform,

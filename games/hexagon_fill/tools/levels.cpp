@@ -1,5 +1,7 @@
 // Makes the levels of the hexagon fill puzzle. Each board is cut into pieces, so that it can be solved; the
 // same program always makes the same levels.
+#include <algorithm>
+#include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -165,10 +167,61 @@ GameLevel Make(const Plan& plan) {
       if (cut.empty()) continue;
       Shuffle(cut);
       for (const Cells& cells : cut) level.pieces.push_back({cells, {}, false});
-      FillTray(level.pieces);
       return level;
     }
   }
+}
+
+// How often someone must begin anew, on average, who always fills the tightest corner with any piece that
+// fits.
+float TriesOf(const GameLevel& level) {
+  constexpr int kGames = 8, kMost = 4000;
+  int tries = 0;
+  for (int solved = 0; solved < kGames && tries < kMost; ++tries) {
+    std::set<Cell> free(level.free.begin(), level.free.end());
+    std::vector<bool> isUsed(level.pieces.size());
+    while (!free.empty()) {
+      auto neighboursLeft = [&](Cell cell) {
+        const Cells all = Neighbours(cell);
+        return std::ranges::count_if(all, [&](Cell next) { return free.contains(next); });
+      };
+      const Cell corner = *std::ranges::min_element(free, {}, neighboursLeft);
+      std::vector<std::pair<size_t, Cells>> ways;
+      for (size_t piece = 0; piece < level.pieces.size(); ++piece) {
+        if (isUsed[piece]) continue;
+        for (Cell at : free) {
+          Cells covered = GetMatchPositions(level.pieces[piece].defaultPositions, at);
+          const bool fits = std::ranges::all_of(covered, [&](Cell cell) { return free.contains(cell); });
+          if (fits && std::ranges::count(covered, corner) > 0) ways.emplace_back(piece, std::move(covered));
+        }
+      }
+      if (ways.empty()) break;
+      const auto& [piece, covered] = ways[size_t(Below(int(ways.size())))];
+      isUsed[piece] = true;
+      for (Cell cell : covered) free.erase(cell);
+    }
+    solved += int(free.empty());
+  }
+  return float(tries) / kGames;
+}
+
+// Of many boards the one that asks for as much thought as its place in the game should.
+GameLevel MakeLevel(int world, int number) {
+  constexpr int kBoards = 16;
+  constexpr float kTries[][2]{{1, 7}, {4, 15}, {9, 35}, {20, 100}};  // of a world's first and last level
+  const float first = kTries[world - 1][0], last = kTries[world - 1][1];
+  const float wanted = first * std::pow(last / first, float(number - 1) / 59);
+  GameLevel best;
+  float smallest = 1e9f;
+  for (int i = 0; i < kBoards; ++i) {
+    GameLevel board = Make(PlanOf(world, number));
+    const float away = std::abs(std::log(TriesOf(board) / wanted));
+    if (away >= smallest) continue;
+    smallest = away;
+    best = std::move(board);
+  }
+  FillTray(best.pieces);
+  return best;
 }
 
 }  // namespace
@@ -185,7 +238,7 @@ int main(int count, char** arguments) {
     std::filesystem::create_directories(folder);
     for (int level = 1; level <= 60; ++level) {
       std::ofstream file(folder / ("Level_" + std::to_string(level) + ".txt"));
-      file << hexa::Make(hexa::PlanOf(world, level)).Write();
+      file << hexa::MakeLevel(world, level).Write();
       if (!file.flush()) {
         std::cerr << "can't write into " << folder << "\n";
         return 1;
