@@ -80,7 +80,7 @@ Vec2 BoardView::PlaceOf(const Board& board, int index) {
   return Vec2{float(x) - float(board.Columns() - 1) / 2, float(board.Rows() - 1) / 2 - float(y)} * kCell;
 }
 
-void BoardView::Build(const Board& board, float maxCellSize) {
+void BoardView::Build(const Board& board, const Level& level) {
   if (pictures_.empty()) {
     for (const Ref<Sprite>& sprite : framework::LoadedResources()->LoadAll<Sprite>("pictures/pipes"))
       pictures_[sprite->ShortName()] = sprite;
@@ -91,7 +91,9 @@ void BoardView::Build(const Board& board, float maxCellSize) {
   views_.assign(size_t(board.Count()), nullptr);
   shown_.assign(size_t(board.Count()), {});
   const int columns = board.Columns(), rows = board.Rows();
-  object->SetLocalScale(std::min({room.x / float(columns), room.y / float(rows), maxCellSize}) / kCell);
+  const float size = std::min({room.x / float(columns), room.y / float(rows), level.maxCellSize});
+  object->SetLocalScale(size / kCell);
+  object->SetAnchoredPosition(home_ + level.levelContainerDelta * size);
   for (int i = 0; i < board.Count(); ++i) {
     const Board::Cell& one = board.At(i);
     if (one.Kind().type == CellType::Blank) continue;

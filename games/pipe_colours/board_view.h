@@ -49,14 +49,16 @@ class BoardView : public Component {
   Event<int> onTap;
 
   static Vec2 PlaceOf(const Board& board, int index);
-  void Build(const Board& board, float maxCellSize);
+  void Build(const Board& board, const Level& level);                         // as large as the level allows
   float ShowColors(const Board& board, bool pours);                           // seconds until all are in
   const Ref<CellView>& At(int index) const { return views_[size_t(index)]; }  // none for a blank
+  void OnCreate() override { home_ = object->AnchoredPosition(); }
 
  private:
   Ref<Sprite> Picture(std::string_view name, PipeColor color) const;
   PipeLook LookOf(const Board& board, int index, size_t pipe) const;
 
+  Vec2 home_;
   std::vector<Ref<CellView>> views_;
   std::vector<std::vector<PipeLook>> shown_;  // of each pipe
   std::map<std::string, Ref<Sprite>> pictures_;

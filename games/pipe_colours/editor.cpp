@@ -35,7 +35,7 @@ void LevelEditor::OnStart() {
     entry->Get<Button>()->onClick.Add(this, [this, i] { Put(i); });
     Sketch sample({.row = 1, .column = 1});
     sample.Put(0, i, PipeColor::A);
-    entry->GetBelow<BoardView>()->Build(sample.Solution(), entry->Size().x);
+    entry->GetBelow<BoardView>()->Build(sample.Solution(), sample.level);
   }
   for (int i = 1; i <= int(PipeColor::ABC); ++i) {
     const Ref<Object> entry = color->Copy(colors);
@@ -49,10 +49,10 @@ void LevelEditor::OnStart() {
 }
 
 int LevelEditor::Number() const {
-  return std::clamp(NumberIn(number), 1, kLevelGroups[size_t(pack->value)].TotalLevel);
+  return std::clamp(NumberIn(number), 1, LevelGroups()[size_t(pack->value)].TotalLevel);
 }
 std::string LevelEditor::Path() const {
-  return Join(kLevelGroups[size_t(pack->value)].ResourcesFolderPath(), Number());
+  return Join(LevelGroups()[size_t(pack->value)].ResourcesFolderPath, Number());
 }
 
 void LevelEditor::Open() {
@@ -199,7 +199,7 @@ void LevelEditor::Show() {
   noHint->SetSilently(Chosen().Redundant);
 
   const Board shown = showsStart->isOn ? Board(level) : sketch_.Solution();
-  board->Build(shown, level.maxCellSize);
+  board->Build(shown, level);
   while (blanks->ChildCount() > 0) blanks->Child(0)->DestroyNow();
   for (int i = 0; i < shown.Count(); ++i) {
     if (shown.At(i).Kind().type != CellType::Blank) continue;

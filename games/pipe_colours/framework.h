@@ -20,6 +20,7 @@ struct Sound : puzzle::Sound {
 
 struct GameConfig : puzzle::GameConfig {
   int numCoinForHint = 10, numCoinForSkipGame = 30;
+  std::string feedbackEmail;
 };
 class ConfigController : public puzzle::ConfigControllerOf<GameConfig> {};
 

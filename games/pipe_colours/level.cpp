@@ -1,5 +1,6 @@
 #include "games/pipe_colours/level.h"
 
+#include <array>
 #include <nlohmann/json.hpp>
 #include <sstream>
 #include <stdexcept>
@@ -53,6 +54,8 @@ Level ReadLevel(std::string_view record) {
   level.messagePopupIndex = json.value("messagePopupIndex", level.messagePopupIndex);
   level.complimentType = json.value("complimentType", level.complimentType);
   level.maxCellSize = json.value("maxCellSize", level.maxCellSize);
+  const auto delta = json.value("levelContainerDelta", std::array<float, 2>{});
+  level.levelContainerDelta = {delta[0], delta[1]};
   if (level.row < 1 || level.row > kMost || level.column < 1 || level.column > kMost)
     throw std::runtime_error("expected 1 to 12 rows and columns");
   for (const nlohmann::json& row : json.value("cellList", nlohmann::json::array())) {
@@ -71,7 +74,11 @@ std::string WriteLevel(const Level& level) {
   text << "{\"row\": " << level.row << ", \"column\": " << level.column
        << ", \"messagePopupIndex\": " << level.messagePopupIndex
        << ", \"complimentType\": " << level.complimentType << ", \"maxCellSize\": " << level.maxCellSize
-       << ", \"cellList\": [";
+       << ", ";
+  if (level.levelContainerDelta != Vec2{})
+    text << "\"levelContainerDelta\": [" << level.levelContainerDelta.x << ", " << level.levelContainerDelta.y
+         << "], ";
+  text << "\"cellList\": [";
   for (int y = 0; y < level.row; ++y) {
     std::string row;
     for (int x = 0; x < level.column; ++x) {

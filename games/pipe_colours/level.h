@@ -5,14 +5,17 @@
 //
 // A word is a cell: its kind (a letter of ".SEILTXDB": blank, start, end, straight, corner, tee, cross, two
 // corners, bridge), how it stands, how it belongs, and the colour of a start or end; * marks one that no hint
-// turns.
+// turns. "levelContainerDelta": [0, 0.5] moves the board up by half a cell.
 #pragma once
 
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/core/math.h"
+
 namespace harvask {
+using engine::Vec2;
 
 enum class PipeColor { None, A, B, C, AB, AC, BC, ABC };
 
@@ -29,6 +32,7 @@ struct Level {
   int messagePopupIndex = -1;  // none
   int complimentType = 0;      // none
   float maxCellSize = 140;     // canvas units
+  Vec2 levelContainerDelta{};  // moves the board, in cells
   std::vector<LevelCellData> cellList{};
   bool operator==(const Level&) const = default;
 };

@@ -17,64 +17,85 @@ void SayTooPoor() { Toast::instance->ShowMessage("You don't have enough coins", 
 }  // namespace
 
 void GamePlayManager::OnStart() {
+  constexpr float kUntilMessage = 0.5f;
   BaseController::OnStart();
   const LevelGroup& pack = GameManager::CurrentLevelGroup();
   const GameConfig& config = ConfigController::Config();
-  hintPrice->text = Join(config.numCoinForHint);
-  skipPrice->text = Join(config.numCoinForSkipGame);
-  title->text = Join("Level ", GameManager::CurrentLevelNo());
-  group->text = pack.LevelGroupName;
-  undo->interactable = false;
+  coinForHintText->text = Join(config.numCoinForHint);
+  skipCoinValueText->text = Join(config.numCoinForSkipGame);
+  titleLevelNoLbl->text = Join("Level: ", GameManager::CurrentLevelNo());
+  titleLevelGroupLbl->text = pack.LevelGroupName;
+  titleBG->sprite = pack.LevelHeaderBG;
+  panel->color = pack.bgColor;
+  UpdateUI();
   CUtils::ShowBannerAd();
   try {
     level_ = pack.Load(GameManager::CurrentLevelNo());
   } catch (const std::exception& error) {
-    LogError("Level Not Found at : ", pack.ResourcesFolderPath(), GameManager::CurrentLevelNo(), ": ",
+    LogError("Level Not Found at : ", pack.ResourcesFolderPath, GameManager::CurrentLevelNo(), ": ",
              error.what());
     return CUtils::LoadScene(SceneNumber::kLevels);
   }
-  const std::vector<std::string> messages = CUtils::SeparateLines(CUtils::ReadFileContent("Levels/messages"));
-  const int index = level_.messagePopupIndex;
-  message->text = index >= 0 && index < int(messages.size()) ? messages[size_t(index)] : "";
   board_.emplace(level_);
   levelContainer->onTap.Add(this, &GamePlayManager::OnButtonClick);
-  levelContainer->Build(*board_, level_.maxCellSize);
+  levelContainer->Build(*board_, level_);
   startTime_ = Time().now;
+  After(kUntilMessage, [this] { ShowMessagePopup(); });
   if (board_->IsSolved()) Solved(0);
+}
+
+void GamePlayManager::ShowMessagePopup() {
+  const std::vector<std::string> messages = CUtils::SeparateLines(CUtils::ReadFileContent("Levels/messages"));
+  const int index = level_.messagePopupIndex;
+  if (isGameOver || index < 0 || index >= int(messages.size())) return;
+  titleLevelGroupLbl->text = messages[size_t(index)];
+  const std::vector<int> wrong = board_->HintCandidates();
+  if (index > 0 || wrong.empty() || !undoList_.empty()) return;
+  hand->to = levelContainer->At(wrong.front())->object;
+  hand->object->SetActive(true);
+}
+
+void GamePlayManager::UpdateUI() {
+  const bool isSolved = GameManager::CurrentLevelGroup().Road().IsSolved(GameManager::CurrentLevelNo());
+  undo->interactable = !isGameOver && !undoList_.empty();
+  hint->interactable = !isGameOver;
+  skipText->text = isSolved ? "Next" : "Skip";
+  skipCoinObj->SetActive(!isSolved);
 }
 
 // --- Turning ---
 
 // Turns count at once, also while others are still to be seen.
 void GamePlayManager::OnButtonClick(int index) {
-  constexpr float kSeconds = 0.1f;
   if (isGameOver) return;
   const Board::Cell& one = board_->At(index);
-  const Ref<CellView> view = levelContainer->At(index);
-  if (one.isHint) {
-    view->Shake();
-    return;
-  }
   undoList_.push_back({index, one.rotation});
-  Sound::instance->Play(Sound::Turn);
-  board_->Turn(index, one.rotation + 1);
-  view->ApplyRotationOnImage(one.rotation, kSeconds);
-  Changed();
+  TurnCell(index, one.rotation + 1);
 }
 
 void GamePlayManager::Undo() {
-  constexpr float kSeconds = 0.1f;
   PlayClick();
   if (isGameOver || undoList_.empty()) return;
   const UndoAction last = undoList_.back();
   undoList_.pop_back();
-  board_->Turn(last.cell, last.rotation);
-  levelContainer->At(last.cell)->ApplyRotationOnImage(board_->At(last.cell).rotation, kSeconds);
+  TurnCell(last.cell, last.rotation);
+}
+
+void GamePlayManager::TurnCell(int index, int rotation) {
+  constexpr float kSeconds = 0.1f;
+  const Ref<CellView> view = levelContainer->At(index);
+  board_->Turn(index, rotation);
+  if (board_->At(index).isHint) {
+    view->Shake();
+  } else {
+    Sound::instance->Play(Sound::Turn);
+    view->ApplyRotationOnImage(board_->At(index).rotation, kSeconds);
+  }
   Changed();
 }
 
 void GamePlayManager::Changed() {
-  undo->interactable = !undoList_.empty();
+  UpdateUI();
   const float untilFull = levelContainer->ShowColors(*board_, true);
   if (board_->IsSolved()) Solved(untilFull);
 }
@@ -115,7 +136,8 @@ void GamePlayManager::Solved(float untilFull) {
     After(untilFull + kRest, [type = level_.complimentType] { Compliment::instance->Show(type); });
     delay += kForPraise;
   }
-  message->text = "";
+  titleLevelGroupLbl->text = GameManager::CurrentLevelGroup().LevelGroupName;
+  UpdateUI();
   ShowEnd(untilFull + kRest + delay, rank, progress, CurrencyController::GetBalance() - coins);
 }
 
@@ -147,6 +169,8 @@ void GamePlayManager::ShowEnd(float delay, int rankBefore, float progressBefore,
   });
 }
 
+void GamePlayManager::OnGameOverClose() { closeGameOver = true; }
+
 void GamePlayManager::GoOn() {
   const int level = GameManager::CurrentLevelNo();
   if (level >= GameManager::CurrentLevelGroup().TotalLevel) return GoToLevels();
@@ -157,9 +181,10 @@ void GamePlayManager::GoToLevels() { CUtils::LoadScene(SceneNumber::kLevels, tru
 
 void GamePlayManager::NextGame() {
   PlayClick();
-  if (isGameOver) return;
+  if (IsCelebrating()) return;
   if (GameManager::CurrentLevelGroup().Road().IsSolved(GameManager::CurrentLevelNo())) return GoOn();
   const int price = ConfigController::Config().numCoinForSkipGame;
+  if (CurrencyController::GetBalance() < price) return SayTooPoor();
   DialogController::instance->ShowYesNoDialog(
       "Skip this level?", Join("Go on to the next level for ", price, " coins."), [game = Ref(this)] {
         if (game) game->Skip();
@@ -178,21 +203,23 @@ void GamePlayManager::Skip() {
 
 void GamePlayManager::OnPauseClick() {
   PlayClick();
+  if (IsCelebrating()) return;
   DialogController::instance->ShowDialog(DialogType::Pause, DialogShow::REPLACE_CURRENT);
 }
 void GamePlayManager::OnRestart() {
   PlayClick();
-  if (!isGameOver) CUtils::LoadScene(SceneNumber::kGame);
+  if (!IsCelebrating()) CUtils::LoadScene(SceneNumber::kGame);
 }
 void GamePlayManager::OnVideoRewarded(int coins) {
   CurrencyController::CreditBalance(coins);
   Toast::instance->ShowMessage(Join("You got ", coins, " free coins"), 1.5f);
 }
 
-REGISTER_RECORD(GameConfig, interstitialAdPeriod, rewardedVideoPeriod, rewardedVideoAmount, numCoinForHint,
-                numCoinForSkipGame);
+REGISTER_RECORD(GameConfig, interstitialAdPeriod, rewardedVideoPeriod, rewardedVideoAmount, androidPackageID,
+                facebookPageID, numCoinForHint, numCoinForSkipGame, feedbackEmail);
 REGISTER(ConfigController, config);
-REGISTER(GamePlayManager, levelContainer, title, group, message, hintPrice, skipPrice, undo, Undo, GiveHint,
+REGISTER(GamePlayManager, levelContainer, titleLevelNoLbl, titleLevelGroupLbl, titleBG, panel,
+         coinForHintText, skipCoinValueText, skipText, skipCoinObj, undo, hint, hand, Undo, GiveHint,
          NextGame, OnPauseClick, OnRestart, OnVideoRewarded);
 
 }  // namespace harvask

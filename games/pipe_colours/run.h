@@ -10,10 +10,14 @@ class GamePlayManager : public BaseController {
  public:
   static Ref<GamePlayManager> Current() { return Stage().Find<GamePlayManager>(); }
   Ref<BoardView> levelContainer;
-  Ref<Text> title, group, message, hintPrice, skipPrice;
-  Ref<Button> undo;
+  Ref<Text> titleLevelNoLbl, titleLevelGroupLbl;  // the second also shows a level's message
+  Ref<Image> titleBG, panel;
+  Ref<Text> coinForHintText, skipCoinValueText, skipText;
+  Ref<Object> skipCoinObj;
+  Ref<Button> undo, hint;
+  Ref<TutorialHand> hand;  // shows the very first turn
 
-  bool isGameOver = false;
+  bool isGameOver = false, closeGameOver = false;  // solved; and the player has closed the reward
   const Board& TheBoard() const { return *board_; }
 
   void OnStart() override;
@@ -24,14 +28,19 @@ class GamePlayManager : public BaseController {
   void OnPauseClick();
   void OnRestart();
   void OnVideoRewarded(int coins);
-  void GoOn();  // from a solved level
+  void OnGameOverClose();  // the solved board stays to be looked at
+  void GoOn();             // from a solved level
   void GoToLevels();
 
  private:
   struct UndoAction {
     int cell, rotation;
   };
+  void ShowMessagePopup();
+  void TurnCell(int index, int rotation);
   void Changed();
+  void UpdateUI();
+  bool IsCelebrating() const { return isGameOver && !closeGameOver; }
   void Solved(float untilFull);
   void Record(bool paysStars);
   void ShowEnd(float delay, int rankBefore, float progressBefore, int coins);

@@ -5,6 +5,15 @@
 
 namespace harvask {
 
+class LevelGroupList : public Component {
+ public:
+  std::vector<LevelGroup> groups;
+};
+
+const std::vector<LevelGroup>& LevelGroups() {
+  return framework::LoadedResources()->Load<Object>("LevelGroup")->Get<LevelGroupList>()->groups;
+}
+
 void LevelGroup::SetLevelCompleted(int level, float seconds) const {
   Road().Solve(level);
   const float count = float(std::max(1, CompletedLevel()));
@@ -18,18 +27,18 @@ std::string LevelGroup::AverageCompletedTimeString() const {
 }
 
 Level LevelGroup::Load(int level) const {
-  return ReadLevel(LevelTexts::Read(Join(ResourcesFolderPath(), level)));
+  return ReadLevel(LevelTexts::Read(Join(ResourcesFolderPath, level)));
 }
 
 int GameManager::CurrentLevelNo() {
   return std::clamp(Saved::GetInt("currentLevelNo", 1), 1, CurrentLevelGroup().TotalLevel);
 }
 int GameManager::CurrentLevelGroupIndex() {
-  return std::clamp(Saved::GetInt("CurrentLevelGroupIndex"), 0, int(kLevelGroups.size()) - 1);
+  return std::clamp(Saved::GetInt("CurrentLevelGroupIndex"), 0, int(LevelGroups().size()) - 1);
 }
 int GameManager::TotalCompletedLevels() {
   int count = 1;
-  for (const LevelGroup& group : kLevelGroups) count += group.CompletedLevel();
+  for (const LevelGroup& group : LevelGroups()) count += group.CompletedLevel();
   return count;
 }
 
@@ -51,5 +60,9 @@ double GameManager::SecondsUntilSpin() {
   const double last = FileTime::Parse(Saved::GetString("LastSpinDate", "0"), 0);
   return std::min(kDay, last + kDay - now);  // a clock that was set back makes nobody wait longer
 }
+
+REGISTER_RECORD(LevelGroup, LevelGroupName, TotalLevel, ResourcesFolderPath, bgColor, StarXPReward, NoOfHint,
+                LevelDetailBG, LevelHeaderBG);
+REGISTER(LevelGroupList, groups);
 
 }  // namespace harvask

@@ -6,11 +6,16 @@
 
 namespace harvask {
 
+// A pack of levels.
 struct LevelGroup {
-  const char* LevelGroupName;
-  int TotalLevel, StarXPReward, NoOfHint;
+  std::string LevelGroupName = "Easy";
+  int TotalLevel = 50;
+  std::string ResourcesFolderPath = "Easy/";  // the number of a level follows
+  Color bgColor = kWhite;                     // of the board
+  int StarXPReward = 1;                       // for a level that is solved for the first time
+  int NoOfHint = 4;                           // cells that one hint turns
+  Ref<Sprite> LevelDetailBG, LevelHeaderBG;   // the pack's emblem, and the strip behind titles
 
-  std::string ResourcesFolderPath() const { return Join("Levels/", LevelGroupName, "/"); }
   LevelRoad Road() const {
     return {.count = TotalLevel, .openKey = Join("Completed_", LevelGroupName), .keptAtFirst = 0};
   }
@@ -20,15 +25,14 @@ struct LevelGroup {
   std::string AverageCompletedTimeString() const;  // "01 : 15"
   Level Load(int level) const;                     // throws as ReadLevel does
 };
-inline const std::vector<LevelGroup> kLevelGroups{
-    {"Easy", 50, 1, 2}, {"Normal", 50, 1, 3}, {"Hard", 50, 2, 4}, {"Expert", 50, 2, 5}};
+const std::vector<LevelGroup>& LevelGroups();  // of content/LevelGroup.object.yaml
 
 struct GameManager {
   static int CurrentLevelNo();
   static void SetCurrentLevelNo(int level) { Saved::SetInt("currentLevelNo", level); }
   static int CurrentLevelGroupIndex();
   static void SetCurrentLevelGroupIndex(int index) { Saved::SetInt("CurrentLevelGroupIndex", index); }
-  static const LevelGroup& CurrentLevelGroup() { return kLevelGroups[size_t(CurrentLevelGroupIndex())]; }
+  static const LevelGroup& CurrentLevelGroup() { return LevelGroups()[size_t(CurrentLevelGroupIndex())]; }
   static int TotalCompletedLevels();  // and one
 
   // A rank, and the stars on the way to the next one.

@@ -1,8 +1,5 @@
 #include "games/pipe_colours/screens.h"
 
-#include "games/pipe_colours/run.h"
-#include "games/pipe_colours/saved.h"
-
 namespace harvask {
 
 namespace {
@@ -13,6 +10,15 @@ void PlayClick() { Sound::instance->PlayButton(); }
 
 // --- Home ---
 
+void LevelGroupButton::Show(const LevelGroup& group) {
+  const int completed = group.CompletedLevel();
+  object->SetName(group.LevelGroupName);
+  TitleLbl->text = group.LevelGroupName;
+  LevelCompletdLbl->text = Join(completed, " / ", group.TotalLevel);
+  emblem->sprite = group.LevelDetailBG;
+  AwardGoldImage->SetActive(completed >= group.TotalLevel);
+}
+
 void HomeScene::OnStart() {
   constexpr float kUntilWheel = 0.5f;
   BaseController::OnStart();
@@ -20,8 +26,11 @@ void HomeScene::OnStart() {
   musicToggle->SetSilently(Music::IsEnabled());
   starRanklbl->text = Join(GameManager::StarLevel());
   starRankBar->fill = GameManager::StarLevelProgress();
-  for (size_t i = 0; i < packs.size(); ++i)
-    packs[i]->Show(true, Join(kLevelGroups[i].CompletedLevel(), " / ", kLevelGroups[i].TotalLevel));
+  for (int i = 0; i < int(LevelGroups().size()); ++i) {
+    const Ref<LevelGroupButton> button = groupButton->Copy(groupList)->Get<LevelGroupButton>();
+    button->Show(LevelGroups()[size_t(i)]);
+    button->Get<Button>()->onClick.Add(this, [this, i] { ShowDetailLevel(i); });
+  }
   CUtils::ShowBannerAd();
   if (!GameManager::HasSpun()) GameManager::SetLastSpin();  // the first free turn comes tomorrow
   if (GameManager::CanSpin() && !std::exchange(*DailyWheel::isOpenOnce, true))
@@ -48,6 +57,19 @@ void HomeScene::ShowDailyWheel() {
   DialogController::instance->ShowDialog(DialogType::Wheel, DialogShow::REPLACE_CURRENT);
 }
 
+void HomeScene::OnRateUs() {
+  PlayClick();
+  CUtils::RateGame();
+}
+void HomeScene::OnSendFeedback() {
+  PlayClick();
+  App::Current().device->OpenLink(Join("mailto:", ConfigController::Config().feedbackEmail));
+}
+void HomeScene::OnFB() {
+  PlayClick();
+  CUtils::LikeFacebookPage(ConfigController::Config().facebookPageID);
+}
+
 // --- The levels of a pack ---
 
 void LevelScene::OnStart() {
@@ -57,6 +79,8 @@ void LevelScene::OnStart() {
   completed->text = Join(pack.CompletedLevel(), " / ", pack.TotalLevel);
   averageTime->text =
       pack.CompletedLevel() > 0 ? Join("Time for a level  ", pack.AverageCompletedTimeString()) : "";
+  header->sprite = pack.LevelHeaderBG;
+  emblem->sprite = pack.LevelDetailBG;
   award->SetActive(pack.CompletedLevel() >= pack.TotalLevel);
   levels->onChosen.Add(this, [](int level) {
     PlayClick();
@@ -94,8 +118,13 @@ void GameOverDialog::Show() {
     return;
   }
   Tween::FillTo(fillBar, 1, kSeconds)->After(kUntilBar)->Then([this, progress] {
-    constexpr float kPop = 0.25f, kPopSeconds = 0.4f;
+    constexpr float kPop = 0.25f, kPopSeconds = 0.4f, kRound = 18;
+    constexpr int kParticles = 30;
     starLevel->text = Join(GameManager::StarLevel());
+    goParticle->Emit(kParticles);
+    rays->SetActive(true);
+    rays->MoveToBack();
+    Tween::TurnTo(rays, -360, kRound)->With(Ease::kLinear)->Repeat(-1);
     Tween::PunchScale(starLevel->object->Parent(), {kPop, kPop, 0}, kPopSeconds, 1);
     Sound::instance->Play(Sound::Coin);
     fillBar->fill = 0;
@@ -103,17 +132,15 @@ void GameOverDialog::Show() {
   });
 }
 
-void GameOverDialog::Leave(bool goesOn) {
+void GameOverDialog::Leave(void (GamePlayManager::*way)()) {
   if (!IsShowing()) return;
-  goesOn_ = goesOn;
+  way_ = way;
   OnCloseClick();
 }
 
 void GameOverDialog::OnDialogCompleteClosed() {
   CUtils::ShowInterstitialAd();
-  const Ref<GamePlayManager> game = GamePlayManager::Current();
-  if (!game) return;
-  goesOn_ ? game->GoOn() : game->GoToLevels();
+  if (const Ref<GamePlayManager> game = GamePlayManager::Current()) (game.Memory()->*way_)();
 }
 
 // --- The wheel ---
@@ -162,6 +189,7 @@ void DailyWheel::Spin() {
     pay->Now();
     isSpinning_ = false;
     rewardText->text = Join("+", prize);
+    rewardParticle->Emit(prize);
     Sound::instance->Play(Sound::Coin);
     Tween::ScaleTo(rewards, 1, kPop)->With(Ease::kOutBack);
     Tween::ScaleTo(rewards, 0, kPop)->After(kSeen);
@@ -173,11 +201,13 @@ void DailyWheel::OnBackClick() {
   if (!isSpinning_) OnCloseClick();
 }
 
-REGISTER(HomeScene, packs, starRanklbl, starRankBar, soundToggle, musicToggle, ShowDetailLevel, OnSound,
-         OnMusic, ShowDailyWheel);
-REGISTER(LevelScene, levels, title, completed, averageTime, award, OnBackClick);
-REGISTER(GameOverDialog, starLevel, coins, coinRow, fillBar, nextLabel, OnNextClick, OnLevelsClick);
+REGISTER(LevelGroupButton, TitleLbl, LevelCompletdLbl, emblem, AwardGoldImage);
+REGISTER(HomeScene, groupList, groupButton, starRanklbl, starRankBar, soundToggle, musicToggle,
+         ShowDetailLevel, OnSound, OnMusic, ShowDailyWheel, OnRateUs, OnSendFeedback, OnFB);
+REGISTER(LevelScene, levels, title, completed, averageTime, header, emblem, award, OnBackClick);
+REGISTER(GameOverDialog, starLevel, coins, coinRow, fillBar, nextLabel, goParticle, rays, OnNextClick,
+         OnLevelsClick);
 REGISTER(DailyWheel, spinWheel, rewards, spinBtn, closeBtn, spinAginBtn, spinBtnText, rewardText,
-         rewardAmount, spintime, OnSpinBtn, AdsShowComplete, OnBackClick);
+         rewardParticle, rewardAmount, spintime, OnSpinBtn, AdsShowComplete, OnBackClick);
 
 }  // namespace harvask

@@ -1,13 +1,23 @@
 // Home with its packs, the levels of a pack, the reward after a level, and the daily wheel.
 #pragma once
 
-#include "games/pipe_colours/framework.h"
+#include "games/pipe_colours/run.h"
+#include "games/pipe_colours/saved.h"
 
 namespace harvask {
 
+// A pack on the home screen.
+class LevelGroupButton : public Component {
+ public:
+  Ref<Text> TitleLbl, LevelCompletdLbl;
+  Ref<Image> emblem;
+  Ref<Object> AwardGoldImage;  // of a finished pack
+  void Show(const LevelGroup& group);
+};
+
 class HomeScene : public BaseController {
  public:
-  std::vector<Ref<WorldButton>> packs;
+  Ref<Object> groupList, groupButton;  // the second is a template
   Ref<Text> starRanklbl;
   Ref<Image> starRankBar;
   Ref<Toggle> soundToggle, musicToggle;
@@ -17,12 +27,16 @@ class HomeScene : public BaseController {
   void OnSound(bool isOn);
   void OnMusic(bool isOn);
   void ShowDailyWheel();
+  void OnRateUs();
+  void OnSendFeedback();
+  void OnFB();
 };
 
 class LevelScene : public BaseController {
  public:
   Ref<LevelChoice> levels;
   Ref<Text> title, completed, averageTime;
+  Ref<Image> header, emblem;
   Ref<Object> award;  // of a finished pack
 
   void OnStart() override;
@@ -35,20 +49,22 @@ class GameOverDialog : public Dialog {
   Ref<Object> coinRow;
   Ref<Image> fillBar;
   Ref<Text> nextLabel;
+  Ref<Particles> goParticle;  // of a new rank
+  Ref<Object> rays;
 
   void SetInfo(int rankBefore, float progressBefore, int newCoins);
   void Show() override;
-  void OnNextClick() { Leave(true); }
-  void OnLevelsClick() { Leave(false); }
+  void OnNextClick() { Leave(&GamePlayManager::GoOn); }
+  void OnLevelsClick() { Leave(&GamePlayManager::GoToLevels); }
 
  protected:
   void OnDialogCompleteClosed() override;
 
  private:
-  void Leave(bool goesOn);
+  void Leave(void (GamePlayManager::*way)());
   int rankBefore_ = 1;
   float progressBefore_ = 0;
-  bool goesOn_ = false;
+  void (GamePlayManager::*way_)() = &GamePlayManager::OnGameOverClose;  // unless a button says another
 };
 
 // Turned once a day, and once more for a video.
@@ -59,6 +75,7 @@ class DailyWheel : public Dialog {
   Ref<Button> spinBtn, closeBtn;
   Ref<Object> spinAginBtn;
   Ref<Text> spinBtnText, rewardText;
+  Ref<Particles> rewardParticle;
   std::vector<int> rewardAmount;  // slot i stands i * 360 / count degrees clockwise from the top
   float spintime = 4;
 

@@ -80,9 +80,9 @@ TEST_F(PipeEditor, LinesOfTheFingerAreALevelThatTheGamePlays) {
 }
 
 TEST_F(PipeEditor, WritesEveryLevelAsItStands) {
-  for (const LevelGroup& pack : kLevelGroups) {
+  for (const LevelGroup& pack : LevelGroups()) {
     for (int number = 1; number <= pack.TotalLevel; ++number) {
-      const std::string text = CUtils::ReadFileContent(Join(pack.ResourcesFolderPath(), number));
+      const std::string text = CUtils::ReadFileContent(Join(pack.ResourcesFolderPath, number));
       EXPECT_EQ(WriteLevel(ReadLevel(text)) + "\n", text);
     }
   }

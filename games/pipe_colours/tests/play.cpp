@@ -40,7 +40,7 @@ class PipeColours : public testing::Test {
 };
 
 TEST_F(PipeColours, EveryLevelIsSolvedAsItsRecordSaysAndNotBefore) {
-  for (const LevelGroup& pack : kLevelGroups) {
+  for (const LevelGroup& pack : LevelGroups()) {
     for (int number = 1; number <= pack.TotalLevel; ++number) {
       SCOPED_TRACE(Join(pack.LevelGroupName, " ", number));
       Board board(pack.Load(number));
@@ -59,10 +59,11 @@ TEST_F(PipeColours, LeadFromTheHomeScreenToASolvedLevelAndOn) {
   play.Shot("pipes-levels");
   play.Tap("Level 1");
   play.Run(1s);
+  play.Run(0.5s);
   play.Shot("pipes-first");
   Solve();
   EXPECT_TRUE(Game().isGameOver);
-  EXPECT_EQ(kLevelGroups[0].CompletedLevel(), 1);
+  EXPECT_EQ(LevelGroups()[0].CompletedLevel(), 1);
   EXPECT_EQ(GameManager::CurrentStar(), 1);
   EXPECT_EQ(paid, 5);
   play.Run(0.3s);
@@ -71,7 +72,7 @@ TEST_F(PipeColours, LeadFromTheHomeScreenToASolvedLevelAndOn) {
   play.Shot("pipes-end");
   play.Tap("Sheet/Next");
   play.Run(1s);
-  EXPECT_EQ(play.TextOf("Screen/Title"), "Level 2");
+  EXPECT_EQ(play.TextOf("Screen/Title"), "Level: 2");
 
   Open(0, 1);  // once more
   Solve();
@@ -88,6 +89,18 @@ TEST_F(PipeColours, ANewRankPaysCoinsAlsoToWhoLeavesAtOnce) {
   EXPECT_EQ(GameManager::StarLevel(), 2);
   EXPECT_EQ(GameManager::TotalStar(), 9);
   EXPECT_GE(CurrencyController::GetBalance(), 80);
+
+  GameManager::AddStar(8);
+  Open(0, 2);
+  Solve();
+  play.Run(3.4s);
+  play.Shot("pipes-rank");
+  play.Tap("Sheet/Close");
+  play.Run(0.5s);
+  play.Shot("pipes-closed");
+  play.Tap("Tools/Again");
+  play.Run(0.5s);
+  EXPECT_FALSE(Game().isGameOver) << "the solved board stays until the player has seen enough";
 }
 
 TEST_F(PipeColours, QuickTapsAllCountAndCanBeTakenBack) {
@@ -123,14 +136,18 @@ TEST_F(PipeColours, HintsAndSkippingCostCoins) {
   play.Tap("Sheet/Yes");
   play.Run(1s);
   EXPECT_EQ(CurrencyController::GetBalance(), 5);
-  EXPECT_EQ(kLevelGroups[0].CompletedLevel(), 1);
+  EXPECT_EQ(LevelGroups()[0].CompletedLevel(), 1);
   EXPECT_EQ(GameManager::CurrentStar(), 0);
-  EXPECT_EQ(play.TextOf("Screen/Title"), "Level 2");
+  EXPECT_EQ(play.TextOf("Screen/Title"), "Level: 2");
   play.Tap("Tools/Skip");
   play.Run(0.5s);
-  play.Tap("Sheet/Yes");
-  play.Run(0.5s);
-  EXPECT_EQ(kLevelGroups[0].CompletedLevel(), 1) << "too poor";
+  EXPECT_FALSE(DialogController::instance->IsDialogShowing()) << "too poor";
+
+  Open(0, 1);
+  EXPECT_EQ(play.TextOf("Tools/Skip/Face/Row/Label"), "Next") << "it is solved: that costs nothing";
+  play.Tap("Tools/Skip");
+  play.Run(1s);
+  EXPECT_EQ(play.TextOf("Screen/Title"), "Level: 2");
 }
 
 TEST_F(PipeColours, TheWheelTurnsOnceADayAndOnceForAVideo) {
