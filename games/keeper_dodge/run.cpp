@@ -54,7 +54,7 @@ void GameEventsCollection::Death() {
   if (std::exchange(dead, true)) return;
   for (const Ref<Object>& one : objectsToDeactivateAtEnd) one->SetActive(false);
   Log("Death ", ScoreHandler::instance->Score(), "/", ScoreHandler::instance->HighScore());
-  PendryGameManager::instance->PayForBestScore(kPart);
+  ScoreHandler::instance->PayForBestScore(kPart);
   kivora::ads::HideBanner();
   PendryGameManager::instance->GameOver(kRest);
 }

@@ -47,7 +47,7 @@ void PendryGameManager::OnCleared(const Outcome& outcome) {
 
 void PendryGameManager::OnRunLost() {
   kivora::NetworkStatsSender::instance->SubmitScore(ScoreHandler::instance->Score(), true);
-  PayForBestScore(kPartOfScore);
+  ScoreHandler::instance->PayForBestScore(kPartOfScore);
 }
 
 // --- What is kept ---

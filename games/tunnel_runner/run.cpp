@@ -1,6 +1,5 @@
 #include "games/tunnel_runner/run.h"
 
-#include "framework/hub.h"
 #include "framework/scene_helpers.h"
 #include "games/tunnel_runner/flight.h"
 #include "games/tunnel_runner/pipe.h"
@@ -31,6 +30,7 @@ void GameplayController::Play() {
   switch (state_) {
     case states::MENU:
       Count("persistent_matches_count");
+      ScoreHandler::instance->IncrementNumberOfGames();
       return ChangeState(states::PLAY);
     case states::STOPPED:
       return ChangeState(states::PLAY);
@@ -69,20 +69,15 @@ void GameplayController::Revive() {
 
 void GameplayController::Death() {
   if (state_ != states::PLAY && state_ != states::STOPPED) return;
+  constexpr int kPart = 2;
+  ScoreHandler::instance->PayForBestScore(kPart);
   ChangeState(states::DEATH);
   ads::HideBanner();
-  Pay();
   OneMoreChanceController::instance->ResetState();
   if (++deathCounter_ >= deathsForAds && deathsForAds > 0) deathCounter_ = 0;
   kivora::NetworkStatsSender::instance->SubmitScore(ScoreHandler::instance->Score(), true);
   CountRun();
   ads::ShowInterstitial();
-}
-
-void GameplayController::Pay() {
-  const int score = ScoreHandler::instance->Score();
-  if (score >= ScoreHandler::instance->HighScore())
-    framework::KivoraEvents::AddCurrencyToUnlockGames(score / 2);
 }
 
 void GameplayController::CountRun() {
@@ -112,7 +107,7 @@ void GameplayController::StopForAds() {
 
 // Nobody comes back into a flight at full speed.
 void GameplayController::OnPause(bool paused) {
-  if (!paused || state_ != states::PLAY) return;
+  if (!paused || state_ != states::PLAY || Time().IsHalted()) return;
   ChangeState(states::STOPPED);
   UIController::instance->panelTryWait->SetActive(true);
 }

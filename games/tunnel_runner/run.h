@@ -28,7 +28,6 @@ class GameplayController : public framework::SingletonMono<GameplayController> {
   void OnPause(bool paused) override;
 
  private:
-  void Pay();
   void CountRun();
   states state_ = states::MENU;
   int deathCounter_ = 0;

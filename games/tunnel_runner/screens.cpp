@@ -11,10 +11,6 @@ void UIController::OnStart() {
   constexpr int kLong = 8;
   Ref<GameplayController> game = GameplayController::instance;
   game->onSatateChanged.Add(this, &UIController::OnState);
-  ScoreHandler::instance->onScoreChanged.Add(this, [this](int score) { textScore->text = Join(score); });
-  ScoreHandler::instance->onSpecialPointsChanged.Add(this,
-                                                     [this](int stars) { textStars->text = Join(stars); });
-  ShowBest();
   toggleNight->SetSilently(game->IsNight());
   game->SetNightMode(game->IsNight());
   const int lost = PlayerPrefsManager::GetInt("matches_since_last_highscore");
@@ -24,11 +20,10 @@ void UIController::OnStart() {
   if (std::exchange(*playsAtOnce, false)) After(0, [this] { OnClickPlay(); });
 }
 
-// From the end of a run to the menu.
 void UIController::OnClickMenu() { GameplayController::instance->Play(); }
-
-void UIController::ShowBest() {
-  textBestScore->text = Join("HIGHSCORE: ", ScoreHandler::instance->HighScore());
+void UIController::OnClickEnd() {
+  panelPause->SetActive(false);
+  GameplayController::instance->Death();
 }
 
 void UIController::OnState(states state) {
@@ -36,11 +31,6 @@ void UIController::OnState(states state) {
   panelMenu->SetActive(false);
   panelEnd->SetActive(state == states::DEATH);
   panelGame->SetActive(state != states::DEATH);
-  textStars->text = Join(ScoreHandler::instance->SpecialPoints());
-  if (state == states::MENU) ShowBest();
-  if (state != states::DEATH) return;
-  textEndScore->text = Join("SCORE: ", ScoreHandler::instance->Score());
-  textEndStars->text = Join(ScoreHandler::instance->SpecialPoints());
 }
 
 void UIController::OnClickPlay() {
@@ -70,13 +60,8 @@ void UIController::OnClickTry(bool isTry) {
   }
 }
 
-void GamePanel::OnEnable() { ads::ShowBanner(); }
-void MenuPanel::OnEnable() { ads::HideBanner(); }
-
-REGISTER(UIController, panelMenu, panelGame, panelEnd, panelSkins, panelOneMoreTry, panelTryWait,
-         panelRevived, textScore, textStars, textEndScore, textEndStars, textBestScore, toggleNight,
-         OnClickPlay, OnClickMenu, OnClickTry, OnClickNight, OnClickRevivepPlay, ShowSkinMenu, ShowPanelMenu);
-REGISTER(GamePanel);
-REGISTER(MenuPanel);
+REGISTER(UIController, panelMenu, panelGame, panelPause, panelEnd, panelSkins, panelOneMoreTry, panelTryWait,
+         panelRevived, toggleNight, OnClickPlay, OnClickMenu, OnClickEnd, OnClickTry, OnClickNight,
+         OnClickRevivepPlay, ShowSkinMenu, ShowPanelMenu);
 
 }  // namespace vortex

@@ -7,14 +7,15 @@ namespace vortex {
 
 class UIController : public Latest<UIController> {
  public:
-  Ref<Object> panelMenu, panelGame, panelEnd, panelSkins, panelOneMoreTry, panelTryWait, panelRevived;
-  Ref<Text> textScore, textStars, textEndScore, textEndStars, textBestScore;
+  Ref<Object> panelMenu, panelGame, panelPause, panelEnd, panelSkins, panelOneMoreTry, panelTryWait,
+      panelRevived;
   Ref<Toggle> toggleNight;
 
   static inline const PerApp<bool> playsAtOnce{false};  // after the scene has been loaded anew
 
   void OnClickPlay();
-  void OnClickMenu();
+  void OnClickMenu();  // from the end of a run
+  void OnClickEnd();   // of the run, from its pause
   void OnClickTry(bool isTry);
   void OnClickRevivepPlay();
   void OnClickNight(bool isNight) { GameplayController::instance->SetNightMode(isNight); }
@@ -25,17 +26,6 @@ class UIController : public Latest<UIController> {
 
  private:
   void OnState(states state);
-  void ShowBest();
-};
-
-// The strip below belongs to the banner while a run is on.
-class GamePanel : public Component {
- public:
-  void OnEnable() override;
-};
-class MenuPanel : public Component {
- public:
-  void OnEnable() override;
 };
 
 }  // namespace vortex

@@ -67,7 +67,6 @@ void SkinsPanel::OnStart() {
 
 void SkinsPanel::Refresh() {
   constexpr float kBesideStar = 22;
-  stars->text = Join(ScoreHandler::instance->SpecialPoints());
   for (const Ref<Object>& old : std::vector(parent->Children())) {
     old->SetActive(false);
     old->Destroy();
@@ -90,6 +89,6 @@ void SkinsPanel::Refresh() {
 REGISTER_RECORD(Item, player, isOpen, cost, preview);
 REGISTER_RECORD(SkinData, name, value);
 REGISTER(SkinsController, skins);
-REGISTER(SkinsPanel, stars, button, parent);
+REGISTER(SkinsPanel, button, parent);
 
 }  // namespace vortex

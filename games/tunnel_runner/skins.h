@@ -34,7 +34,6 @@ class SkinsController : public Latest<SkinsController> {
 
 class SkinsPanel : public Component {
  public:
-  Ref<Text> stars;
   Ref<Object> button, parent;  // a template, and where its copies stand
   void OnStart() override;
   void OnEnable() override { Refresh(); }

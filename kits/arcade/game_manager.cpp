@@ -95,7 +95,6 @@ void PendryGameManager::RestartGame() {
 void PendryGameManager::ResetGame(bool resetScore, bool resetOneMoreChance) {
   if (Ref<SoundsManager> sounds = SoundsManager::instance) sounds->PlayGameStartSound();
   if (resetOneMoreChance) oneMoreChanceUsed = false;
-  earnedStars_ = 0;
   if (Ref<ScoreHandler> scores = ScoreHandler::instance; scores && resetScore) scores->Reset();
 }
 
@@ -171,14 +170,6 @@ Routine PendryGameManager::OfferRevive() {
   OneMoreChanceController::instance->Activate(
       this, [this] { answer_ = Answer::kRevive; }, [this] { answer_ = Answer::kEnd; });
   if (answer_ == Answer::kNone) co_await Until([this] { return answer_ != Answer::kNone; });
-}
-
-void PendryGameManager::PayForBestScore(int part) {
-  Ref<ScoreHandler> scores = ScoreHandler::instance;
-  if (scores && scores->Score() >= scores->HighScore()) {
-    earnedStars_ += scores->Score() / part;
-    KivoraEvents::AddCurrencyToUnlockGames(scores->Score() / part);
-  }
 }
 
 bool PendryGameManager::OnBackKey() {

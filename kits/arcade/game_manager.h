@@ -40,9 +40,6 @@ class PendryGameManager : public Latest<PendryGameManager> {
   void SetHasToResumeGameState(bool resumes);
   int PersistentMatchesCount() const;
   int CurrentSessionMatchesCount() const;  // of this visit of the game
-  // A run that reached the best score gives this part of its score to the balance that unlocks games.
-  void PayForBestScore(int part);
-  int EarnedStars() const { return earnedStars_; }  // what this run has given to it so far
 
   void OnStart() override;
   bool OnBackKey() override;  // asks before a run ends that can't be resumed
@@ -73,7 +70,6 @@ class PendryGameManager : public Latest<PendryGameManager> {
   Routine Take(EndStep step, float delay, bool doNoMoreMovesAnimation);
   Routine OfferRevive();
   Ref<Task> end_;
-  int earnedStars_ = 0;
   enum class Answer { kNone, kRevive, kEnd } answer_ = Answer::kNone;
 };
 

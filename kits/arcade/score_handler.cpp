@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "framework/hub.h"
 #include "hub_services/analytics/network_stats_sender.h"
 
 namespace arcade {
@@ -35,8 +36,14 @@ void ScoreHandler::SetScore(int value) {
 }
 
 void ScoreHandler::Reset() {
-  score_ = secondaryScore = 0;
+  score_ = secondaryScore = earnedStars_ = 0;
   isBestPassed_ = false;
+}
+
+void ScoreHandler::PayForBestScore(int part) {
+  if (score_ < HighScore()) return;
+  earnedStars_ += score_ / part;
+  framework::KivoraEvents::AddCurrencyToUnlockGames(score_ / part);
 }
 
 void ScoreHandler::Deserialize(const ScoreHandlerData& data) {

@@ -26,6 +26,9 @@ class ScoreHandler : public Latest<ScoreHandler> {
   int secondaryScore = 0;  // whatever else a game counts in a run
   void IncreaseSecondaryScore(int valueToAdd) { secondaryScore += valueToAdd; }
   void Reset();  // for a new run
+  // A run that reached the best score gives this part of its score to the balance that unlocks games.
+  void PayForBestScore(int part);
+  int EarnedStars() const { return earnedStars_; }  // what this run has given to it so far
 
   int HighScore() const;
   int LifetimeScore() const;
@@ -41,7 +44,7 @@ class ScoreHandler : public Latest<ScoreHandler> {
   void Deserialize(const ScoreHandlerData& data);
 
  private:
-  int score_ = 0;
+  int score_ = 0, earnedStars_ = 0;
   bool isBestPassed_ = false;
 };
 

@@ -61,8 +61,8 @@ void GameOverGUI::ShowNewBest() {
 }
 
 void GameOverGUI::ShowEarned() {
-  const int stars = PendryGameManager::instance ? PendryGameManager::instance->EarnedStars() : 0;
   if (!earned) return;
+  const int stars = ScoreHandler::instance ? ScoreHandler::instance->EarnedStars() : 0;
   earnedText->text = Join("+", Grouped(stars));
   if (earned->IsActiveSelf() == (stars > 0)) return;
   earned->SetActive(stars > 0);

@@ -30,7 +30,7 @@ TEST(Screens, AreShown) {
     play.Tap("Game/Pause");
     play.Run(0.5s);
     shot("pause");
-    play.Tap("Pause/Sheet/Help");
+    play.Tap("Rows/Help");
     play.Run(0.5s);
     shot("tutorial");
     play.Tap("Tutorial/Sheet/GoOn");

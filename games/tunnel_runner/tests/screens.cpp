@@ -22,6 +22,11 @@ TEST(Screens, AreShown) {
     PlayerController::instance->radius = -1;  // nothing can end this run
     play.Run(3s);
     shot("run-light");
+    play.Tap("Game/Pause");
+    play.Run(0.5s);
+    shot("pause");
+    play.Tap("Pause/Sheet/GoOn");
+    play.Run(0.3s);
     GameplayController::instance->SetNightMode(true);
     for (int i = 0; i < 6; ++i) {
       play.DragAt(size * 0.5f, size * 0.5f + Vec2{60, 0}, 0.3s);

@@ -4,6 +4,7 @@
 #include "kits/arcade/blocks/round.h"
 #include "kits/arcade/blocks/tray.h"
 #include "kits/arcade/game_manager.h"
+#include "kits/arcade/score_handler.h"
 
 namespace arcade {
 
@@ -25,7 +26,7 @@ class BlockRun : public PendryGameManager {
   virtual void OnMoveBegins() {}
   virtual void OnCleared(const Outcome&) {}
   // No piece that still waits fits after the move; as a rule a part of a best score is paid then.
-  virtual void OnMoveEndsRun() { PayForBestScore(kPartOfScore); }
+  virtual void OnMoveEndsRun() { ScoreHandler::instance->PayForBestScore(kPartOfScore); }
   static constexpr int kPartOfScore = 4;
 
   void StartMatch(bool resumeMatch) override;
