@@ -1,5 +1,7 @@
 #include "games/pipe_colours/board_view.h"
 
+#include <climits>
+
 namespace harvask {
 
 namespace {
@@ -134,37 +136,62 @@ PipeLook BoardView::LookOf(const Board& board, int index, size_t pipe) const {
   return look;
 }
 
-// Colour pours in pipe by pipe, from its source on; what it has left is empty at once.
+// Colour pours in pipe by pipe, from where it was let in; what it has left is empty at once.
 float BoardView::ShowColors(const Board& board, bool pours) {
   constexpr float kTurn = 0.08f, kApart = 0.04f;
-  int fresh = 0;
-  float last = 0;
+  struct Change {
+    int cell;
+    size_t pipe;
+    Colors arrived;
+  };
+  std::vector<Change> changes;
+  Board::Ways joint;  // how far each colour had come before it went on
+  joint.fill(INT_MAX);
   for (int i = 0; i < board.Count(); ++i) {
-    if (!views_[size_t(i)]) continue;
     const Board::Cell& one = board.At(i);
     for (size_t pipe = 0; pipe < one.fill.size(); ++pipe) {
+      Shown& shown = shown_[size_t(i)][pipe];
+      const Colors arrived = one.fill[pipe] & ~std::exchange(shown.fill, one.fill[pipe]);
+      for (size_t color = 0; color < joint.size(); ++color) {
+        if (arrived >> color & 1) joint[color] = std::min(joint[color], one.ways[pipe][color]);
+      }
       PipeLook look = LookOf(board, i, pipe);
-      PipeLook& shown = shown_[size_t(i)][pipe];
-      if (look == shown) continue;
-      shown = std::move(look);
-      const bool comesIn = pours && one.fill[pipe] != 0;
-      const float delay = kTurn + kApart * float(one.reached[pipe]);
-      views_[size_t(i)]->Show(pipe, shown, comesIn ? delay : -1);
-      if (!comesIn) continue;
-      ++fresh;
-      last = std::max(last, delay);
-      if (one.Kind().type != CellType::End || !board.HasItsColor(i)) continue;
-      After(delay, [view = views_[size_t(i)]] {
-        view->Pop();
-        Sound::instance->Play(Sound::Full);
-      });
+      if (look == shown.look) continue;
+      shown.look = std::move(look);
+      changes.push_back({i, pipe, arrived});
     }
   }
-  constexpr int kNotes = 6;
-  constexpr float kBetweenNotes = 0.07f;
-  for (int i = 0; i < std::min(fresh, kNotes); ++i)
-    After(kTurn + kBetweenNotes * float(i), [i] { Sound::instance->Play(Sound::FirstFill + i); });
+
+  float last = 0;
+  int fresh = 0;
+  for (const auto& [index, pipe, arrived] : changes) {
+    const Board::Cell& one = board.At(index);
+    const Ref<CellView>& view = views_[size_t(index)];
+    int way = 0;
+    for (size_t color = 0; color < joint.size(); ++color) {
+      if (arrived >> color & 1) way = std::max(way, one.ways[pipe][color] - joint[color]);
+    }
+    const bool comesIn = pours && arrived;
+    const float delay = comesIn ? kTurn + kApart * float(way) : -1;
+    view->Show(pipe, shown_[size_t(index)][pipe].look, delay);
+    last = std::max(last, delay);
+    fresh += comesIn;
+    if (!pours || one.Kind().type != CellType::End || !board.HasItsColor(index)) continue;
+    After(std::max(0.0f, delay), [view] {
+      view->Pop();
+      Sound::instance->Play(Sound::Full);
+    });
+  }
+  PlayNotes(fresh);
   return last;
+}
+
+// One for each pipe that fills, one step higher each time.
+void BoardView::PlayNotes(int count) {
+  constexpr int kNotes = 6;
+  constexpr float kFirst = 0.08f, kApart = 0.07f;
+  for (int i = 0; i < std::min(count, kNotes); ++i)
+    After(kFirst + kApart * float(i), [i] { Sound::instance->Play(Sound::FirstFill + i); });
 }
 
 REGISTER(CellView, face, pipeParent, background, normal, hinted, pipe, onTap);

@@ -56,11 +56,16 @@ class BoardView : public Component {
 
  private:
   Ref<Sprite> Picture(std::string_view name, PipeColor color) const;
+  void PlayNotes(int count);
   PipeLook LookOf(const Board& board, int index, size_t pipe) const;
 
   Vec2 home_;
   std::vector<Ref<CellView>> views_;
-  std::vector<std::vector<PipeLook>> shown_;  // of each pipe
+  struct Shown {
+    PipeLook look;
+    Colors fill = 0;
+  };
+  std::vector<std::vector<Shown>> shown_;  // of each pipe
   std::map<std::string, Ref<Sprite>> pictures_;
 };
 

@@ -72,7 +72,7 @@ Board::Board(const Level& level) : rows_(level.row), columns_(level.column) {
     Cell cell{data.CellIndex, data.CurrentRotationValue, data.RightRotationValue, data.DefaultColor,
               data.Redundant};
     cell.fill.resize(cell.Kind().pipes.size());
-    cell.reached.resize(cell.fill.size());
+    cell.ways.resize(cell.fill.size());
     cells_.push_back(std::move(cell));
   }
   Flow();
@@ -112,37 +112,36 @@ int Board::Neighbour(int index, Side side) const {
 }
 
 void Board::Flow() {
-  for (Cell& cell : cells_) {
-    std::fill(cell.fill.begin(), cell.fill.end(), 0);
-    std::fill(cell.reached.begin(), cell.reached.end(), 0);
-  }
-  for (int i = 0; i < Count(); ++i)
-    if (At(i).Kind().type == CellType::Start) Pour(i);
+  for (Cell& cell : cells_) std::fill(cell.fill.begin(), cell.fill.end(), 0);
+  for (int color = int(PipeColor::A); color <= int(PipeColor::ABC); ++color) Pour(PipeColor(color));
 }
 
-// From pipe to pipe, the nearest first. Sources take nothing in; ends pass on what they get.
-void Board::Pour(int start) {
+// From all sources of a colour at once, from pipe to pipe, the nearest first. Sources take nothing in; ends
+// pass on what they get.
+void Board::Pour(PipeColor color) {
   struct Step {
     int cell;
     Side through;  // the side by which the colour leaves
     int way;
   };
-  const Colors color = Bit(At(start).defaultColor);
   std::deque<Step> open;
   auto leave = [&](int cell, Sides sides, int way) {
     for (Side side : kSides)
       if (sides & Bit(side)) open.push_back({cell, side, way});
   };
-  for (leave(start, At(start).Open(0), 1); !open.empty(); open.pop_front()) {
+  for (int i = 0; i < Count(); ++i) {
+    if (At(i).Kind().type == CellType::Start && At(i).defaultColor == color) leave(i, At(i).Open(0), 1);
+  }
+  for (; !open.empty(); open.pop_front()) {
     const auto [from, through, way] = open.front();
     const int next = Neighbour(from, through);
     if (next < 0 || At(next).Kind().type == CellType::Start) continue;
     Cell& cell = cells_[size_t(next)];
     for (size_t pipe = 0; pipe < cell.fill.size(); ++pipe) {
       const Sides sides = cell.Open(pipe);
-      if (!(sides & Bit(Facing(through))) || (cell.fill[pipe] & color)) continue;
-      cell.fill[pipe] |= color;
-      cell.reached[pipe] = std::max(cell.reached[pipe], way);
+      if (!(sides & Bit(Facing(through))) || (cell.fill[pipe] & Bit(color))) continue;
+      cell.fill[pipe] |= Bit(color);
+      cell.ways[pipe][size_t(color) - 1] = way;
       leave(next, sides & ~Bit(Facing(through)), way + 1);
     }
   }

@@ -35,12 +35,13 @@ class Board {
  public:
   explicit Board(const Level& level);
 
+  using Ways = std::array<int, 7>;  // of each colour
   struct Cell {
     int kind = 0, rotation = 0, rightRotation = 0;
     PipeColor defaultColor = PipeColor::None;
     bool redundant = false, isHint = false;
     std::vector<Colors> fill{};  // of each pipe
-    std::vector<int> reached{};  // after how many pipes the last colour came
+    std::vector<Ways> ways{};    // how many pipes each colour has come through
 
     const CellKind& Kind() const { return kCellKinds[size_t(kind)]; }
     Sides Open(size_t pipe) const { return Turned(Kind().pipes[pipe], rotation); }
@@ -69,7 +70,7 @@ class Board {
 
  private:
   void Flow();
-  void Pour(int start);
+  void Pour(PipeColor color);
   int rows_, columns_;
   std::vector<Cell> cells_;
 };

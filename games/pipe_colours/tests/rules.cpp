@@ -43,6 +43,12 @@ TEST(Pipes, ASolvedBoardHasNoColourThatRunsOut) {
   for (const Case& one : cases) EXPECT_EQ(BoardOf(one.rows, 1, 3).IsSolved(), one.isSolved) << one.why;
 }
 
+TEST(Pipes, ColourComesTheShortestWay) {
+  const Board board = BoardOf(R"("S001 I00 I00 T00 S221", ". . . E331 .")", 2, 5);
+  const auto way = [&board](int cell) { return board.At(cell).ways[0][0]; };
+  EXPECT_THAT((std::vector{way(1), way(2), way(3), way(8)}), testing::ElementsAre(1, 2, 1, 2));
+}
+
 TEST(Pipes, TurnsUndoThemselvesAndHintsStay) {
   Board board = BoardOf(R"("S001 I10 E221")", 1, 3);
   EXPECT_THAT(board.HintCandidates(), testing::ElementsAre(1));
