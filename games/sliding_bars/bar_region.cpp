@@ -83,11 +83,14 @@ void BarRegion::Undo() {
 void BarRegion::SlideOut() {
   constexpr float kSpeed = 800;  // board units a second
   constexpr float kCellsBeyondGate = 2;
+  constexpr float kFade = 0.3f;
   const float gate = object->Size().x;
   const Vec2 place = redBar->object->AnchoredPosition();
   const float way = std::max(0.0f, gate - place.x) + kCellsBeyondGate * float(barSize);
   Tween::StopAll(redBar->object);
   Tween::MoveAnchoredTo(redBar->object, place + Vec2{way, 0}, kSpeed)->BySpeed()->With(Ease::kOutQuad);
+  // In a wide window it would come to rest beside the board.
+  Tween::FadeTo(redBar->Get<Group>(), 0, kFade)->After(std::max(0.0f, gate - place.x) / kSpeed);
 }
 
 void BarRegion::ShowEndLevel() {

@@ -7,7 +7,11 @@ namespace puzzle {
 
 // --- Pages ---
 
-void SnapScrollRect::OnCreate() { InitPoints(screens); }
+void SnapScrollRect::OnCreate() {
+  if (previous) previous->onClick.Add(this, &SnapScrollRect::PreviousPage);
+  if (next) next->onClick.Add(this, &SnapScrollRect::NextPage);
+  InitPoints(screens);
+}
 
 void SnapScrollRect::InitPoints(int pages) {
   screens = std::max(pages, 1);
@@ -99,6 +103,8 @@ void SnapScrollRect::PreviousPage() {
 void SnapScrollRect::Choose(int page) {
   index_ = std::clamp(page, 0, screens - 1);
   for (int i = 0; i < int(indicators.size()); ++i) indicators[size_t(i)]->SetActive(i == index_);
+  if (previous) previous->interactable = index_ > 0;
+  if (next) next->interactable = index_ + 1 < screens;
   if (tabName) tabName->text = Join(tabNamePrefix, index_ + 1);
   onPageChanged(index_);
   if (!scaleItem.enabled) return;
@@ -152,8 +158,8 @@ void RadioGroup::OnItemClick(int index) {
 }
 
 REGISTER_RECORD(ScaleItem, enabled, scaleNormal, scaleTo, time);
-REGISTER(SnapScrollRect, screens, speed, hasFastSwipe, indicators, tabName, tabNamePrefix, scaleItem,
-         onPageChanged, InitPoints, MoveToPage, SetPage, NextPage, PreviousPage);
+REGISTER(SnapScrollRect, screens, speed, hasFastSwipe, indicators, previous, next, tabName, tabNamePrefix,
+         scaleItem, onPageChanged, InitPoints, MoveToPage, SetPage, NextPage, PreviousPage);
 REGISTER(ScrollViewContent, snapScroll, numItems);
 REGISTER(RadioGroup, highlights, preferenceKey, selectedIndex, OnItemClick, SaveChanged);
 

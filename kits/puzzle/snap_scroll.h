@@ -17,6 +17,7 @@ class SnapScrollRect : public ScrollView {
   float speed = 100;
   bool hasFastSwipe = true;  // a flick turns the page, however short it was
   std::vector<Ref<Object>> indicators;
+  Ref<Button> previous, next;  // turn a page
   Ref<Text> tabName;
   std::string tabNamePrefix;
   ScaleItem scaleItem;  // of the content's children, for the chosen one

@@ -209,7 +209,7 @@ TEST_F(HexagonFill, EndsAWorldWithItsLastLevel) {
   CUtils::LoadScene(SceneNumber::kLevels);
   play.Run(0.5s);
   play.Shot("hexa-last-page");
-  EXPECT_EQ(play.TextOf("Screen/Page"), "3/3");
+  EXPECT_EQ(play.TextOf("Page/Label"), "3/3");
   play.Tap("Level 60");
   play.Run(1.2s);
   play.Shot("hexa-last");

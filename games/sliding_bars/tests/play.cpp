@@ -111,6 +111,18 @@ TEST_F(SlidingBars, FollowTheFingerAndStopAtTheirNeighbours) {
   EXPECT_EQ(play.TextOf("Head/Score"), "0/3");
 }
 
+TEST_F(SlidingBars, LeaveAWideWindowToo) {
+  play.Resize({1600, 900});
+  Open(1, 1);
+  Solve();
+  play.Run(0.15s);
+  play.Shot("bars-wide-out");
+  play.RunUntil([] { return DialogController::instance->IsDialogShowing(DialogType::EndGame); }, 1s);
+  play.Run(1.5s);
+  play.Shot("bars-wide-solved");
+  EXPECT_EQ(Region().redBar->Get<Group>()->alpha, 0);
+}
+
 TEST_F(SlidingBars, AreTakenBackMoveByMove) {
   Open(1, 1);
   play.Tap("Tools/Undo");
@@ -205,7 +217,7 @@ TEST_F(SlidingBars, ShowTheNewestLevelAmongItsNeighbours) {
   play.Frames(3);
   play.Run(0.2s);
   play.Shot("bars-levels");
-  EXPECT_EQ(play.TextOf("Screen/Page"), "2/4");
+  EXPECT_EQ(play.TextOf("Page/Label"), "2/4");
   EXPECT_EQ(play.TextOf("Screen/Stars/Label"), "3/192");
   EXPECT_TRUE(play.IsVisible("Level 17/Face/Stars/3/On"));
   EXPECT_TRUE(play.IsVisible("Level 18/Face/Stars/1/On")) << "solved without a record: one star";
@@ -214,9 +226,17 @@ TEST_F(SlidingBars, ShowTheNewestLevelAmongItsNeighbours) {
   for (float way : {-300.0f, 300.0f}) {
     play.DragAt(finger, finger + Vec2{way, 0}, 0.3s);
     play.Run(0.6s);
-    EXPECT_EQ(play.TextOf("Screen/Page"), way < 0 ? "3/4" : "2/4")
+    EXPECT_EQ(play.TextOf("Page/Label"), way < 0 ? "3/4" : "2/4")
         << "a swipe turns the page and chooses nothing";
   }
+  play.Tap("Page/Next");
+  play.Tap("Page/Next");
+  play.Run(0.6s);
+  EXPECT_EQ(play.TextOf("Page/Label"), "4/4");
+  EXPECT_FALSE(play.Get<SnapScrollRect>()->next->interactable);
+  play.Tap("Page/Previous");
+  play.Tap("Page/Previous");
+  play.Run(0.6s);
   play.DragAt(finger, finger + Vec2{-40, 0}, 0.3s);
   play.Run(0.6s);
   EXPECT_EQ(Scene(), "Levels");
@@ -235,7 +255,7 @@ TEST_F(SlidingBars, ShowTheNewestLevelAmongItsNeighbours) {
   play.Tap("Sheet/Next");
   play.Run(0.4s);
   EXPECT_EQ(Scene(), "Levels");
-  EXPECT_EQ(play.TextOf("Screen/Page"), "4/4");
+  EXPECT_EQ(play.TextOf("Page/Label"), "4/4");
 }
 
 TEST_F(SlidingBars, SurviveABrokenLevel) {
