@@ -21,13 +21,14 @@ void ExtraWord::UpdateUI() {
   jar->sprite = jars.at(size_t(std::min(last, progress * last / Target())));
   lightOpenEffect->SetActive(progress >= Target());
   count->text = Join(progress);
+  count->object->Parent()->SetActive(progress > 0);
 }
 
 // The word counts at once; its letters only show where it went.
 void ExtraWord::ProcessWorld(const std::string& word) {
   if (std::find(extraWords.begin(), extraWords.end(), word) != extraWords.end()) {
     Sound::instance->Play(Sound::Again);
-    return Toast::instance->ShowMessage("You have found this extra word already", 1.2f);
+    return ShowMessage();
   }
   extraWords.push_back(word);
   Prefs::SetExtraWords(level_, extraWords);
@@ -35,9 +36,16 @@ void ExtraWord::ProcessWorld(const std::string& word) {
   Fly(word);
 }
 
+// Between the crossword and the wheel, where it hides no letter.
+void ExtraWord::ShowMessage() {
+  constexpr float kFade = 0.2f, kSeen = 0.9f;
+  if (std::exchange(isMessageShowing_, true)) return;
+  Tween::FadeTo(existMessage, 1, kFade);
+  Tween::FadeTo(existMessage, 0, kFade)->After(kFade + kSeen)->Then([this] { isMessageShowing_ = false; });
+}
+
 void ExtraWord::Fly(const std::string& word) {
-  constexpr float kApart = 0.05f, kSeconds = 0.4f, kFrom = 0.8f, kTo = 0.4f, kSideways = 0.4f,
-                  kSquash = 0.08f;
+  constexpr float kApart = 0.05f, kSeconds = 0.4f, kFrom = 0.8f, kTo = 0.4f, kSideways = 0.4f;
   const Vec3 start = beginPoint->Position(), end = jar->object->Position();
   for (size_t i = 0; i < word.size(); ++i) {
     const float delay = kApart * float(word.size() - 1 - i);  // the last letter leaves first
@@ -48,11 +56,18 @@ void ExtraWord::Fly(const std::string& word) {
         ->After(delay);
     Tween::ScaleTo(flying, kTo, kSeconds)->After(delay)->Then([flying] { flying->Destroy(); });
   }
-  After(kApart * float(word.size()) + kSeconds, [this] {
-    UpdateUI();
-    Sound::instance->Play(Sound::Extra);
-    Tween::PunchScale(jar->object, {kSquash, -kSquash, 0}, kSeconds, 1);
-  });
+  After(kApart * float(word.size()) + kSeconds, [this] { Arrive(); });
+}
+
+void ExtraWord::Arrive() {
+  constexpr float kSeconds = 0.4f, kSquash = 0.08f, kTurn = -60;
+  UpdateUI();
+  Sound::instance->Play(Sound::Extra);
+  Tween::PunchScale(jar->object, {kSquash, -kSquash, 0}, kSeconds, 1);
+  if (lightOpenEffect->IsActive()) return;
+  lightEffect->SetActive(true);
+  lightEffect->SetLocalAngle(0);
+  Tween::TurnTo(lightEffect, kTurn, kSeconds)->Then([this] { lightEffect->SetActive(false); });
 }
 
 void ExtraWord::OnClick() {
@@ -71,6 +86,7 @@ void ExtraWordDialog::Refresh() {
   const int current = Prefs::ExtraProgress();
   progress->fill = std::clamp(float(current) / float(Target()), 0.0f, 1.0f);
   progressText->text = Join(current, "/", Target());
+  claimText->text = Join("Claim ", Target() * ConfigController::Config().extraWordAward);
   claimButton->interactable = current >= Target();
 }
 
@@ -86,7 +102,8 @@ void ExtraWordDialog::Claim() {
   CurrencyController::CreditBalance(rubies);
 }
 
-REGISTER(ExtraWord, jar, jars, lightOpenEffect, count, letter, beginPoint, OnClick);
-REGISTER(ExtraWordDialog, progress, progressText, claimButton, Claim);
+REGISTER(ExtraWord, jar, jars, lightOpenEffect, lightEffect, existMessage, count, letter, beginPoint,
+         OnClick);
+REGISTER(ExtraWordDialog, progress, progressText, claimButton, claimText, Claim);
 
 }  // namespace words

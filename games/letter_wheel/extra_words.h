@@ -10,6 +10,8 @@ class ExtraWord : public framework::OneOfScene<ExtraWord> {
   Ref<Image> jar;
   std::vector<Ref<Sprite>> jars;  // from empty to full
   Ref<Object> lightOpenEffect;    // a claim waits
+  Ref<Object> lightEffect;        // a word arrives
+  Ref<Group> existMessage;        // it was found before
   Ref<Text> count;
   Ref<Object> letter;  // the template of a letter that flies here
   Ref<Object> beginPoint;
@@ -23,7 +25,10 @@ class ExtraWord : public framework::OneOfScene<ExtraWord> {
 
  private:
   void Fly(const std::string& word);
+  void Arrive();
+  void ShowMessage();
   int level_ = 0;
+  bool isMessageShowing_ = false;
 };
 
 class ExtraWordDialog : public Dialog {
@@ -31,6 +36,7 @@ class ExtraWordDialog : public Dialog {
   Ref<Image> progress;
   Ref<Text> progressText;
   Ref<Button> claimButton;
+  Ref<Text> claimText;
 
   void Show() override;
   void Claim();

@@ -26,7 +26,7 @@ void HomeController::OnStart() {
 void HomeController::OnClick(int button) {
   PlayClick();
   if (button == PLAY) CUtils::LoadScene(SceneNumber::kMap, true);
-  if (button == FACEBOOK) CUtils::LikeFacebookPage("");
+  if (button == FACEBOOK) CUtils::LikeFacebookPage(ConfigController::Config().facebookPageID);
 }
 
 void MapController::OnStart() {
@@ -118,6 +118,43 @@ void MainController::OnShareClick() {
   app.device->SharePicture(app.screen->Capture().ToPng(), "");
 }
 
+// --- A friend ---
+
+void SocialRegion::OnSocialClick() {
+  PlayClick();
+  ShowPanel();
+}
+
+void SocialRegion::ShowPanel() {
+  constexpr float kSeconds = 0.22f;
+  if (std::exchange(isShowing, true)) return;
+  overlay->SetActive(true);
+  Tween::StopAll(panel);
+  Tween::MoveTo(panel, panelIn->Position(), kSeconds)->With(Ease::kOutCubic);
+}
+
+void SocialRegion::HidePanel() {
+  constexpr float kSeconds = 0.22f;
+  if (!std::exchange(isShowing, false)) return;
+  overlay->SetActive(false);
+  Tween::StopAll(panel);
+  Tween::MoveTo(panel, panelOut->Position(), kSeconds)->With(Ease::kInCubic);
+}
+
+// The picture is taken when the panel has left it.
+void SocialRegion::OnAskFriendClick() {
+  constexpr float kUntilGone = 0.35f;
+  PlayClick();
+  HidePanel();
+  After(kUntilGone, [] { MainController::Current()->OnShareClick(); });
+}
+
+bool SocialRegion::OnBackKey() {
+  if (!isShowing) return false;
+  HidePanel();
+  return true;
+}
+
 // --- Dialogs ---
 
 void HowToPlayButton::OnHowToPlayClick() {
@@ -148,12 +185,13 @@ void WinDialog::OnDialogCompleteClosed() {
   CUtils::LoadScene(SceneNumber::kPlay, true);
 }
 
-REGISTER_RECORD(GameConfig, interstitialAdPeriod, rewardedVideoPeriod, rewardedVideoAmount, hintCost,
-                pickBoxCost, extraWordTarget, extraWordAward, isRightToLeftLanguage);
+REGISTER_RECORD(GameConfig, interstitialAdPeriod, rewardedVideoPeriod, rewardedVideoAmount, facebookPageID,
+                hintCost, pickBoxCost, extraWordTarget, extraWordAward, isRightToLeftLanguage);
 REGISTER(ConfigController, config);
 REGISTER(HomeController, OnClick);
 REGISTER(MapController, levels, OnBackClick);
 REGISTER(MainController, levelText, hintCostText, pickBoxCostText, hand, OnPauseClick, OnShareClick);
+REGISTER(SocialRegion, overlay, panel, panelIn, panelOut, OnSocialClick, HidePanel, OnAskFriendClick);
 REGISTER(HowToPlayButton, OnHowToPlayClick);
 REGISTER(WinDialog, levelName, NextClick, MenuClick, ShareClick);
 

@@ -36,6 +36,19 @@ class MainController : public BaseController {
   void ShowFirstWord();
 };
 
+// Slides in to offer a way out of a crossword that is too hard: its picture, for a friend.
+class SocialRegion : public framework::OneOfScene<SocialRegion> {
+ public:
+  Ref<Object> overlay, panel, panelIn, panelOut;  // the last two are its places
+  bool isShowing = false;
+
+  void OnSocialClick();
+  void ShowPanel();
+  void HidePanel();
+  void OnAskFriendClick();
+  bool OnBackKey() override;
+};
+
 // In the pause dialog.
 class HowToPlayButton : public Component {
  public:

@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/device/desktop.h"
 #include "framework/hub.h"
 #include "games/letter_wheel/crossword.h"
 #include "games/letter_wheel/extra_words.h"
@@ -126,6 +127,15 @@ TEST_F(LetterWheel, JudgesWhatIsSpelled) {
   play.Run(1s);
   play.Shot("letters-play");
   Swipe("mane");
+  play.Run(0.9s);
+  play.Shot("letters-arrived");
+
+  play.Tap("Screen/Friend");
+  play.Run(0.3s);
+  play.Shot("letters-friend");
+  play.Tap("Panel/Ask");
+  play.Run(0.5s);
+  EXPECT_EQ(play.device().sharedPictures.size(), 1u);
 
   // Going back along the line takes letters away.
   const auto place = [&](int slot) { return play.ScreenPlace(Pan::instance->LetterIn(slot)->object); };
