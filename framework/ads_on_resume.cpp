@@ -2,17 +2,24 @@
 
 namespace framework {
 
-REGISTER(AdsOnResumeController, frames, waitsForAds);
-
-void AdsOnResumeController::OnPause(bool paused) {
-  bool isPending = waiting_ && waiting_->IsRunning();
-  if (!paused && !isPending) waiting_ = Run(Ask());
+void AsksOnReturn::OnPause(bool paused) {
+  const bool isPending = waiting_ && waiting_->IsRunning();
+  if (!paused && !isPending && MayAsk()) waiting_ = Run(Wait());
 }
 
-Routine AdsOnResumeController::Ask() {
+Routine AsksOnReturn::Wait() {
   for (int i = 0; i < frames; ++i) co_await NextFrame();
-  if (waitsForAds) co_await Until([] { return hub->ads && hub->ads->HasRewardedVideo(); });
+  if (!IsReady()) co_await Until([this] { return IsReady(); });
+  Ask();
+}
+
+bool AdsOnResumeController::IsReady() const {
+  return !waitsForAds || (hub->ads && hub->ads->HasRewardedVideo());
+}
+void AdsOnResumeController::Ask() {
   if (hub->ads) hub->ads->ShowInterstitial();
 }
+
+REGISTER(AdsOnResumeController, frames, waitsForAds);
 
 }  // namespace framework

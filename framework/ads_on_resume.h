@@ -6,18 +6,31 @@
 namespace framework {
 using namespace engine;
 
-// Whether one shows is the business of the advertising; nothing is asked twice, and nothing again.
-class AdsOnResumeController : public SingletonMono<AdsOnResumeController> {
+// Whether an ad shows is the business of the advertising; nothing is asked twice, and nothing again.
+class AsksOnReturn : public Component {
  public:
-  int frames = 2;            // between the return and the request
-  bool waitsForAds = false;  // until rewarded videos can be asked for; otherwise without ads nothing happens
-
-  static bool IsAdsOnResumeAllowed() { return true; }
+  int frames = 2;  // between the return and the request
   void OnPause(bool paused) override;
 
+ protected:
+  virtual bool MayAsk() const { return true; }   // at the return
+  virtual bool IsReady() const { return true; }  // until then it waits
+  virtual void Ask() = 0;
+
  private:
-  Routine Ask();
+  Routine Wait();
   Ref<Task> waiting_;
+};
+
+// What games put into their scene.
+class AdsOnResumeController : public SingletonMono<AdsOnResumeController, SingletonRules{}, AsksOnReturn> {
+ public:
+  bool waitsForAds = false;  // until rewarded videos can be asked for; otherwise without ads nothing happens
+  static bool IsAdsOnResumeAllowed() { return true; }
+
+ protected:
+  bool IsReady() const override;
+  void Ask() override;
 };
 
 }  // namespace framework

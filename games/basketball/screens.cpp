@@ -31,7 +31,9 @@ void UIController::Follow(GameStates state) {
   if (state != LOSE) return ShowPanels(state);
   _endScore->text = Join("SCORE \n", Game()->currentScore());
   After(_timeDelayFail, [this] {
-    if (Game()->state() == LOSE) ShowPanels(LOSE);
+    if (Game()->state() != LOSE) return;
+    ShowPanels(LOSE);
+    ShowNewBest();
   });
   Run(WaitForRetry());
 }
@@ -52,6 +54,19 @@ void UIController::ShowPoints() {
 
 void UIController::ShowMenu() {
   _best->text = Join("HIGHSCORE\n", DataManager::instance->GetInt("highScore"));
+}
+
+// Not in the first run ever, where everything is a best.
+void UIController::ShowNewBest() {
+  constexpr float kWait = 0.3f, kGrow = 0.25f;
+  const int best = DataManager::instance->GetInt("highScore");
+  const bool isBest = best > 0 && Game()->currentScore() > best;
+  _newBest->SetActive(isBest);
+  if (!isBest) return;
+  _newBest->SetLocalScale(0);
+  Tween::ScaleTo(_newBest, 1, kGrow)->With(Ease::kOutBack, 1.4f)->After(kWait)->OnStart([this] {
+    Play(_newBestSound);
+  });
 }
 
 void UIController::SpawnTextMoving(Vec2 screen, const std::string& text) {
@@ -131,9 +146,10 @@ void TimerBar::ShowFocus(float timer) {
 }
 
 REGISTER(MovingText, _speed, _time, _text, _animator);
-REGISTER(UIController, _mainMenu, _game, _pause, _lose, _points, _combo, _endScore, _best, _pointsPulse,
-         _retryFill, _continue, _noVideo, _timeRetry, _timeDelayFail, _vibration, _sound, _movingText,
-         _movingTexts, OnPlayButtonClick, OnMenuButtonClick, OnPauseButtonClick, OnContinueButtonClick);
+REGISTER(UIController, _mainMenu, _game, _pause, _lose, _points, _combo, _endScore, _best, _newBest,
+         _newBestSound, _pointsPulse, _retryFill, _continue, _noVideo, _timeRetry, _timeDelayFail, _vibration,
+         _sound, _movingText, _movingTexts, OnPlayButtonClick, OnMenuButtonClick, OnPauseButtonClick,
+         OnContinueButtonClick);
 REGISTER(TimerBar, _text, _slider, _gradient, _focus, _focusColor, _timeFocus, _fullTimeFocus);
 
 }  // namespace Dunk

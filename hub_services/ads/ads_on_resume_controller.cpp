@@ -10,17 +10,9 @@ constexpr const char* kKey = "app_resume_interstitial";
 }
 
 void AdsOnResumeController::OnStart() { Remote().AddDefault(kKey, isAdsEnabled ? "True" : "False"); }
-
 bool AdsOnResumeController::IsAdsOnResumeAllowed() { return Remote().GetValue(kKey, true); }
 
-void AdsOnResumeController::OnPause(bool paused) {
-  bool isAsking = waiting_ && waiting_->IsRunning();
-  if (!paused && !isAsking && IsAdsOnResumeAllowed()) waiting_ = Run(AskSoon());
-}
-
-Routine AdsOnResumeController::AskSoon() {
-  co_await NextFrame();
-  co_await NextFrame();
+void AdsOnResumeController::Ask() {
   if (Ref<AdNetworksManager> ads = AdNetworksManager::instance) ads->ShowInterstitial({}, interName);
 }
 

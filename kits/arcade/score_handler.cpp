@@ -81,7 +81,8 @@ int ScoreLabel::Value() const {
 
 void ScoreLabel::ShowAtOnce() {
   shown_ = aim_ = Value();
-  Get<Text>()->text = caption_ + Grouped(aim_);
+  const bool isNotYet = shows == Shows::kBest && aim_ == 0;
+  Get<Text>()->text = caption_ + (isNotYet ? "–" : Grouped(aim_));
 }
 
 void ScoreLabel::OnFrame() {
