@@ -33,7 +33,8 @@ void LevelEditor::OnStart() {
     const Ref<Object> entry = kind->Copy(kinds);
     entry->SetName(Join("Kind ", i));
     entry->Get<Button>()->onClick.Add(this, [this, i] { Put(i); });
-    Sketch sample({.row = 1, .column = 1});
+    Sketch sample;
+    sample.Resize(1, 1);
     sample.Put(0, i, PipeColor::A);
     entry->GetBelow<BoardView>()->Build(sample.Solution(), sample.level);
   }
@@ -43,7 +44,9 @@ void LevelEditor::OnStart() {
     entry->GetBelow<Image>()->sprite = marks.at(size_t(i - 1));
     entry->Get<Button>()->onClick.Add(this, [this, i] { Paint(PipeColor(i)); });
   }
-  pack->Set(Saved::GetInt(kPackKey));
+  pack->options.clear();
+  for (const LevelGroup& group : LevelGroups()) pack->options.push_back(group.LevelGroupName);
+  pack->Set(std::clamp(Saved::GetInt(kPackKey), 0, int(pack->options.size()) - 1));
   number->text = Join(Saved::GetInt(kNumberKey, 1));
   Open();
 }
@@ -57,7 +60,7 @@ std::string LevelEditor::Path() const {
 
 void LevelEditor::Open() {
   const std::string text = LevelTexts::Read(Path());
-  sketch_ = Sketch(text.empty() ? Level{} : ReadLevel(text));
+  sketch_.Begin(text.empty() ? Level{} : ReadLevel(text));
   Saved::SetInt(kPackKey, pack->value);
   Saved::SetInt(kNumberKey, Number());
   number->text = Join(Number());

@@ -59,7 +59,7 @@ class LevelEditor : public BaseController {
   void TurnOn();
   void Show();
 
-  Sketch sketch_{Level{}};
+  Sketch sketch_;
   PipeColor brush_ = PipeColor::A;
   int chosen_ = 0;
   bool turns_ = false, draws_ = false;  // what the finger does

@@ -42,12 +42,8 @@ std::string WriteCell(const LevelCellData& cell) {
   return cell.Redundant ? word + "*" : word;
 }
 
-}  // namespace
-
-Level ReadLevel(std::string_view record) {
-  constexpr int kMost = 12;
-  const nlohmann::json json = nlohmann::json::parse(record, nullptr, false);
-  if (!json.is_object()) throw std::runtime_error("expected a record in JSON");
+Level LevelOf(const nlohmann::json& json) {
+  constexpr int kMost = 12, kPraises = 3;
   Level level;
   level.row = json.value("row", level.row);
   level.column = json.value("column", level.column);
@@ -58,6 +54,8 @@ Level ReadLevel(std::string_view record) {
   level.levelContainerDelta = {delta[0], delta[1]};
   if (level.row < 1 || level.row > kMost || level.column < 1 || level.column > kMost)
     throw std::runtime_error("expected 1 to 12 rows and columns");
+  if (level.complimentType < 0 || level.complimentType > kPraises || !(level.maxCellSize > 0))
+    throw std::runtime_error("expected a complimentType from 0 to 3, and a maxCellSize");
   for (const nlohmann::json& row : json.value("cellList", nlohmann::json::array())) {
     std::istringstream words(row.get<std::string>());
     for (std::string word; words >> word;) level.cellList.push_back(ReadCell(word));
@@ -65,6 +63,16 @@ Level ReadLevel(std::string_view record) {
   if (int(level.cellList.size()) != level.row * level.column)
     throw std::runtime_error("expected as many cells as there are places");
   return level;
+}
+
+}  // namespace
+
+Level ReadLevel(std::string_view record) {
+  try {
+    return LevelOf(nlohmann::json::parse(record));
+  } catch (const nlohmann::json::exception& error) {
+    throw std::runtime_error(error.what());
+  }
 }
 
 // A row of cells in each line, so that files can be read and changed by hand.

@@ -11,7 +11,11 @@ constexpr int kStart = 1, kEnd = 2;  // of kCellKinds
 
 }  // namespace
 
-Sketch::Sketch(Level first) : level(std::move(first)) { Resize(level.row, level.column); }
+void Sketch::Begin(Level first) {
+  Remember();
+  level = std::move(first);
+  Resize(level.row, level.column);
+}
 
 void Sketch::TakeBack() {
   while (!before_.empty()) {

@@ -11,8 +11,9 @@ namespace harvask {
 
 class Sketch {
  public:
-  explicit Sketch(Level first);
-  Level level;  // has all its cells
+  Sketch() { Begin({}); }
+  void Begin(Level first);  // the former one can be taken back
+  Level level;              // has all its cells
   LevelCellData& At(int index) { return level.cellList[size_t(index)]; }
 
   void Remember() { before_.push_back(level); }

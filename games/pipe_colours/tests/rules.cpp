@@ -74,7 +74,8 @@ TEST(Pipes, ARecordThatCannotBePlayedIsRefused) {
   for (const char* record :
        {"", "[]", R"({"row":1,"column":2,"cellList":["I00"]})", R"({"row":99})",
         R"({"row":1,"column":1,"cellList":["Q00"]})", R"({"row":1,"column":1,"cellList":["I70"]})",
-        R"({"row":1,"column":1,"cellList":["S000"]})"})
+        R"({"row":1,"column":1,"cellList":["S000"]})", R"({"row":"x"})",
+        R"({"row":1,"column":1,"cellList":[5]})"})
     EXPECT_THROW(ReadLevel(record), std::runtime_error) << record;
 }
 
