@@ -1,7 +1,7 @@
 // Shows the whole board, as large as its place on the screen allows.
 #pragma once
 
-#include "games/match3/board/board.h"
+#include "games/match3/board/run.h"
 
 namespace duvovorarevuvuvi {
 

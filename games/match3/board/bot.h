@@ -1,7 +1,7 @@
 // Plays levels without a scene: to measure how many moves they need, and to show that they can be won.
 #pragma once
 
-#include "games/match3/board/field.h"
+#include "games/match3/board/rules.h"
 
 namespace duvovorarevuvuvi {
 

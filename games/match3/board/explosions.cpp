@@ -1,5 +1,5 @@
 // Pieces go, and take others with them.
-#include "games/match3/board/field.h"
+#include "games/match3/board/rules.h"
 
 namespace duvovorarevuvuvi {
 

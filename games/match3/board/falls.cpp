@@ -1,7 +1,7 @@
 // What lies above a gap falls, straight or aside, and new pieces come from above the board.
 #include <algorithm>
 
-#include "games/match3/board/field.h"
+#include "games/match3/board/rules.h"
 
 namespace duvovorarevuvuvi {
 namespace {

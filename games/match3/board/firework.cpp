@@ -1,7 +1,7 @@
 // The goals are met early: the moves that are left play themselves.
-#include "games/match3/audio_manager.h"
-#include "games/match3/board/board.h"
+#include "games/match3/board/run.h"
 #include "games/match3/screens/popup.h"
+#include "games/match3/sounds.h"
 
 namespace duvovorarevuvuvi {
 

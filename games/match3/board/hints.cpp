@@ -1,7 +1,7 @@
 // Moves that a player could make, and new colours where there is none.
 #include <algorithm>
 
-#include "games/match3/board/field.h"
+#include "games/match3/board/rules.h"
 
 namespace duvovorarevuvuvi {
 namespace {

@@ -1,6 +1,6 @@
 // What is seen and heard of the board.
 #include "engine/draw/particles.h"
-#include "games/match3/board/board.h"
+#include "games/match3/board/run.h"
 #include "games/match3/configure.h"
 #include "games/match3/pictures.h"
 
@@ -290,10 +290,12 @@ Routine Board::CollectItemAnim(int target, Vec3 from) {
   const TARGET_TYPE type = level->targets[size_t(target)].type;
   if (type == TARGET_TYPE::WAFFLE || type == TARGET_TYPE::CAGE) shown->SetLocalScale(0.75f);
   const Vec3 to = UITarget->Icon(target + 1)->object->Position();
-  const auto way = [&](float start, float end, float aside) {
-    return Curve({{0, start}, {kEnd / 2, start + aside}, {kEnd, end}});
+  const Rect seen = Camera::Main()->VisibleWorld();
+  const float aside = std::clamp(from.x + asides_.Float(-2, 2), seen.x, seen.x + seen.width) - from.x;
+  const auto way = [&](float start, float end, float detour) {
+    return Curve({{0, start}, {kEnd / 2, start + detour}, {kEnd, end}});
   };
-  const Curve x = way(from.x, to.x, asides_.Float(-2, 2)), y = way(from.y, to.y, asides_.Float(-1, 0));
+  const Curve x = way(from.x, to.x, aside), y = way(from.y, to.y, asides_.Float(-1, 0));
   Tween::Value(shown, 0, kEnd, kEnd * pace, [shown, x, y](float s) {
     shown->SetPosition({x.At(s), y.At(s)});
   })->With(Ease::kLinear);

@@ -1,7 +1,7 @@
 // Runs, and the specials that they earn.
 #include <algorithm>
 
-#include "games/match3/board/field.h"
+#include "games/match3/board/rules.h"
 
 namespace duvovorarevuvuvi {
 namespace {

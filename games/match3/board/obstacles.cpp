@@ -1,7 +1,7 @@
 // Goals, and the obstacles that serve them.
 #include <algorithm>
 
-#include "games/match3/board/field.h"
+#include "games/match3/board/rules.h"
 
 namespace duvovorarevuvuvi {
 namespace {

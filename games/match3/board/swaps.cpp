@@ -1,5 +1,5 @@
 // What a player's swap sets off.
-#include "games/match3/board/field.h"
+#include "games/match3/board/rules.h"
 
 namespace duvovorarevuvuvi {
 

@@ -1,5 +1,5 @@
 // The player's finger: drags a piece onto its neighbour.
-#include "games/match3/board/board.h"
+#include "games/match3/board/run.h"
 #include "games/match3/configure.h"
 #include "games/match3/screens/boosters.h"
 #include "games/match3/screens/tutorial.h"

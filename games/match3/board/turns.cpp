@@ -1,5 +1,5 @@
 // What happens on the board takes time: pieces shrink, fall, and set off more.
-#include "games/match3/board/board.h"
+#include "games/match3/board/run.h"
 #include "games/match3/configure.h"
 
 namespace duvovorarevuvuvi {

@@ -1,7 +1,7 @@
 // The bar of boosters below the board, and what they do to it.
 #pragma once
 
-#include "games/match3/board/board.h"
+#include "games/match3/board/run.h"
 
 namespace duvovorarevuvuvi {
 

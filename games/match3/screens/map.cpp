@@ -2,12 +2,12 @@
 
 #include <sstream>
 
-#include "games/match3/audio_manager.h"
 #include "games/match3/board/level.h"
 #include "games/match3/configure.h"
 #include "games/match3/pictures.h"
 #include "games/match3/saved.h"
 #include "games/match3/screens/tutorial.h"
+#include "games/match3/sounds.h"
 #include "hub_services/ads/ads.h"
 
 namespace duvovorarevuvuvi {

@@ -16,16 +16,20 @@ void UITop::OnStart() {
   levelText->text = Join("Level ", LevelLoader::instance->level);
   cake->sprite = CakePicture(1);
   progess->fill = 0;
+  movesColor_ = movesText->color;
   ShowMoves(LevelLoader::instance->moves + (config.beginFiveMoves ? config.plusMoves : 0));
 }
 
 void UITop::ShowMoves(int left) {
   moves = std::max(0, left);
   movesText->text = Join(moves);
+  movesText->color = movesColor_;
 }
 void UITop::DecreaseMoves(bool effect) {
+  constexpr int kLast = 3;
   if (effect) ShowRing();
   ShowMoves(moves - 1);
+  if (!effect && moves <= kLast) movesText->color = lastMovesColor;
 }
 void UITop::Set5Moves() {
   ShowRing();
@@ -88,7 +92,7 @@ void UITarget::UpdateTargetAmount(int target) {
   goal.tick->object->SetActive(goal.left <= 0);
 }
 
-REGISTER(UITop, levelText, movesText, score, progess, cake, progressStars, starGold, ring);
+REGISTER(UITop, levelText, movesText, score, progess, cake, progressStars, starGold, ring, lastMovesColor);
 REGISTER(GoalText);
 REGISTER(GoalPlace, icon, tick, amount);
 REGISTER(UITarget, targets);

@@ -17,6 +17,7 @@ class UITop : public Component {
   Ref<Sprite> starGold;
   Ref<Image> ring;  // around the moves when they change by themselves
   int moves = 0;    // left
+  Color lastMovesColor;
 
   void UpdateScoreAmount(int value) { score->CountTo(value); }
   void UpdateProgressBar(int value);
@@ -26,6 +27,7 @@ class UITop : public Component {
 
  private:
   void ShowMoves(int left);
+  Color movesColor_;
   void ShowRing();
   int greeted_ = 0;  // stars that have been celebrated
 };

@@ -1,6 +1,6 @@
 #include "games/match3/screens/results.h"
 
-#include "games/match3/board/board.h"
+#include "games/match3/board/run.h"
 #include "games/match3/screens/level_popup.h"
 #include "games/match3/screens/shop.h"
 
@@ -38,6 +38,7 @@ Routine UIWinPopup::ShowStars(int earned) {
     burst->CopyAt(star->Position(), star);
     ((*AudioManager::instance).*kSounds[i])();
   }
+  confetti->SetActive(earned > 0);
   co_await Glance(1);
   Find<Board>()->ShowAds();
   co_await Glance(1);
@@ -69,6 +70,7 @@ void UILosePopup::KeepButtonClick() {
 void UILosePopup::SkipButtonClick() {
   if (!PayCoins(Configure::instance->skipLevelCost)) return shopPopup->OpenPopup();
   Find<Board>()->SaveLevelInfo();
+  AudioManager::instance->PopupLevelSkippedAudio();
   Leave(LevelLoader::instance->level + 1);
 }
 
@@ -82,7 +84,7 @@ void UILosePopup::Leave(int nextLevel) {
 }
 
 REGISTER(UIWinPopup, levelText, scoreText, bonusText, buttonText, cake, button, bonus, newBest, stars, burst,
-         toMap, MapAutoPopup);
+         confetti, toMap, MapAutoPopup);
 REGISTER(UILosePopup, toMap, keepCost, skipCost, shopPopup, ExitButtonClick, ReplayButtonClick,
          KeepButtonClick, SkipButtonClick);
 

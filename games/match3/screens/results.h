@@ -13,7 +13,8 @@ class UIWinPopup : public Popup {
   Ref<Object> button, bonus;
   Ref<Object> newBest;  // more points than ever on this level
   std::vector<Ref<Object>> stars;
-  Ref<Object> burst;  // where a star lands
+  Ref<Object> burst;     // where a star lands
+  Ref<Object> confetti;  // once all are there
   Ref<SceneTransition> toMap;
 
   void MapAutoPopup();

@@ -1,7 +1,7 @@
 // Music, the player's switches for what is heard, and the window that halts a level.
 #pragma once
 
-#include "games/match3/board/board.h"
+#include "games/match3/board/run.h"
 
 namespace duvovorarevuvuvi {
 

@@ -1,8 +1,8 @@
 #include "games/match3/screens/shop.h"
 
-#include "games/match3/audio_manager.h"
 #include "games/match3/screens/boosters.h"
 #include "games/match3/screens/level_popup.h"
+#include "games/match3/sounds.h"
 #include "hub_services/ads/ads.h"
 
 namespace duvovorarevuvuvi {

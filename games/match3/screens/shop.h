@@ -1,7 +1,7 @@
 // Coins, and what they buy.
 #pragma once
 
-#include "games/match3/board/board.h"
+#include "games/match3/board/run.h"
 #include "games/match3/configure.h"
 #include "games/match3/saved.h"
 #include "games/match3/screens/popup.h"

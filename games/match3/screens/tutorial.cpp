@@ -1,6 +1,6 @@
 #include "games/match3/screens/tutorial.h"
 
-#include "games/match3/board/board.h"
+#include "games/match3/board/run.h"
 #include "games/match3/saved.h"
 
 namespace duvovorarevuvuvi {

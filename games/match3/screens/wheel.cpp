@@ -2,9 +2,9 @@
 
 #include <charconv>
 
-#include "games/match3/audio_manager.h"
 #include "games/match3/saved.h"
 #include "games/match3/screens/countdown.h"
+#include "games/match3/sounds.h"
 
 namespace duvovorarevuvuvi {
 
@@ -106,8 +106,10 @@ void FortuneWheelManager::TurnWheel(bool isFree) {
 void FortuneWheelManager::OnFrame() {
   if (_isStarted) Turn();
   const double wait = SecondsToFreeTurn();
+  const bool canPay = GameData::instance->GetPlayerCoin() >= SpinCost;
   FreeTurnButton->SetActive(wait <= 0 && !_isStarted);
-  PaidTurnButton->SetActive(wait > 0 && !_isStarted && GameData::instance->GetPlayerCoin() >= SpinCost);
+  PaidTurnButton->SetActive(wait > 0 && !_isStarted && canPay);
+  later->SetActive(wait > 0 && !_isStarted && !canPay);
   NextFreeTurnTimerText->text = wait > 0 ? "  " + CountdownText(wait) : "  Ready!";
 }
 
@@ -148,7 +150,7 @@ REGISTER_ENUM(LUCKY_SPIN_REWARDS, FIVE_COINS_REWARD, TEN_COINS_REWARD, TWENTY_CO
               THIRTY_COINS_REWARD, SINGLE_BREAKER_REWARD, ROW_BREAKER_REWARD, COL_BREAKER_REWARD,
               RAINBOW_BREAKER_REWARD, OVEN_BREAKER_REWARD, BEGIN_FIVE_MOVE_REWARD, BEGIN_RAINBOW_REWARD,
               BEGIN_BOMB_BREAKER_REWARD);
-REGISTER(FortuneWheelManager, PaidTurnButton, FreeTurnButton, Circle, prize, Delta, DeltaCoinsText,
+REGISTER(FortuneWheelManager, PaidTurnButton, FreeTurnButton, later, Circle, prize, Delta, DeltaCoinsText,
          SpinCostText, NextFreeTurnTimerText, CurrentCoins, CoinsDeltaImage, awardImage, SpinCost,
          boosterRewardCount, Sectors, TurnWheelButtonClick);
 

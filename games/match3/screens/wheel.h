@@ -25,6 +25,7 @@ enum LUCKY_SPIN_REWARDS {
 class FortuneWheelManager : public Popup {
  public:
   Ref<Object> PaidTurnButton, FreeTurnButton;
+  Ref<Object> later;          // instead of both: there are too few coins
   Ref<Object> Circle, prize;  // what turns; the template of what lies on it
   Ref<Object> Delta;          // says what the last turn cost or brought
   Ref<Text> DeltaCoinsText, SpinCostText, NextFreeTurnTimerText;

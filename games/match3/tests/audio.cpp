@@ -1,5 +1,5 @@
 #include "engine/tests/heart.h"
-#include "games/match3/audio_manager.h"
+#include "games/match3/sounds.h"
 
 namespace duvovorarevuvuvi {
 namespace {

@@ -1,8 +1,8 @@
 // Whole levels as a player plays them.
 #include "engine/play.h"
 
-#include "games/match3/board/board.h"
 #include "games/match3/board/bot.h"
+#include "games/match3/board/run.h"
 #include "games/match3/configure.h"
 #include "games/match3/saved.h"
 #include "games/match3/screens/tutorial.h"

@@ -6,7 +6,7 @@
 
 #include <sstream>
 
-#include "games/match3/board/field.h"
+#include "games/match3/board/rules.h"
 
 namespace duvovorarevuvuvi {
 

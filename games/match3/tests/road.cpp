@@ -4,7 +4,7 @@
 #include "engine/device/clock.h"
 #include "engine/play.h"
 #include "engine/store/files.h"
-#include "games/match3/board/board.h"
+#include "games/match3/board/run.h"
 #include "games/match3/configure.h"
 #include "games/match3/saved.h"
 #include "games/match3/screens/map.h"

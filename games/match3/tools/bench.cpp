@@ -1,5 +1,5 @@
 #include "benchmarks/game_frames.h"
-#include "games/match3/board/board.h"
+#include "games/match3/board/run.h"
 
 namespace duvovorarevuvuvi {
 namespace {

@@ -1,4 +1,4 @@
-#include "games/match3/audio_manager.h"
+#include "games/match3/sounds.h"
 
 namespace duvovorarevuvuvi {
 

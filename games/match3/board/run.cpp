@@ -1,4 +1,4 @@
-#include "games/match3/board/board.h"
+#include "games/match3/board/run.h"
 
 #include "games/match3/configure.h"
 #include "games/match3/pictures.h"
@@ -65,7 +65,7 @@ Routine Board::StartTargetPopup() {
   Popup::Close("TargetPopup(Clone)");
   co_await Seconds(0.5);
   state = GAME_STATE::WAITING_USER_SWAP;
-  TeachOrHint();
+  if (!Teach()) Hint();
   if (std::exchange(Configure::instance->beginFiveMoves, false)) {
     Open(plus5MovesPopup);
     co_await Seconds(1);
@@ -73,9 +73,9 @@ Routine Board::StartTargetPopup() {
   }
 }
 
-void Board::TeachOrHint() {
+bool Board::Teach() {
   const Ref<Help> help = *Help::instance;
-  if (!help || !help->help || !help->Show()) Hint();
+  return help && help->help && help->Show();
 }
 
 // --- The end of a turn ---
@@ -92,7 +92,8 @@ void Board::EndTurn() {
     if (moveLeft > 0) Run(PreWinAutoPlay());
     else Win();
   } else if (moveLeft > 0) {
-    TeachOrHint();
+    if (Teach()) return;  // its words are not to be covered by praise
+    Hint();
     if (dropTime >= Configure::instance->encouragingPopup) ShowInspiringPopup();
   } else {
     Lose();

@@ -2,10 +2,10 @@
 // goals to its result.
 #pragma once
 
-#include "games/match3/audio_manager.h"
-#include "games/match3/board/field.h"
+#include "games/match3/board/rules.h"
 #include "games/match3/screens/play_panels.h"
 #include "games/match3/screens/popup.h"
+#include "games/match3/sounds.h"
 
 namespace duvovorarevuvuvi {
 
@@ -57,10 +57,10 @@ class Board : public Component, public Field {
   void OnDestroy() override { StopPace(); }
 
  private:
-  // --- A level from its goals to its result (board.cpp) ---
+  // --- A level from its goals to its result (run.cpp) ---
   void BeginBooster();
   Routine StartTargetPopup();
-  void TeachOrHint();
+  bool Teach();  // whether there is something to learn now
   bool IsDecided() const;
   void EndTurn();
   void ReturnLife();

@@ -1,6 +1,6 @@
 // The rules of the board: what lies where, what a swap sets off, what falls, and what it all counts for. No
 // scene is needed: without one everything happens at once, so that rules can be tested and levels be played
-// by the thousand. The Board (board.h) shows it and gives it time.
+// by the thousand. The Board (run.h) shows it and gives it time.
 #pragma once
 
 #include <optional>
