@@ -58,21 +58,49 @@ void ForEachList(Data& table, Visit visit) {
   visit("save_hnd", table.handData);
 }
 
+// That of the newest table.
+std::vector<MoveData> HistoryOf(const Json& newest, const TableStore& store) {
+  // Older versions kept all of it here.
+  if (newest.contains("history")) return newest["history"].get<std::vector<MoveData>>();
+  const size_t count = newest.at("moves").get<size_t>();
+  std::vector<MoveData> history;
+  Read(store, "history", "value", history);
+  if (count == 0 || history.size() + 1 < count) return {};
+  history.resize(count);
+  history.back() = newest.at("newestMove").get<MoveData>();
+  return history;
+}
+
 }  // namespace
+
+bool HistoryText::Set(const std::vector<MoveData>& history) {
+  const size_t same = size_t(
+      std::mismatch(moves_.begin(), moves_.end(), history.begin(), history.end()).first - moves_.begin());
+  if (same == moves_.size() && same == history.size()) return false;
+  ends_.resize(same);
+  text_.resize(same == 0 ? 0 : ends_.back());
+  for (size_t i = same; i < history.size(); ++i) {
+    if (i > 0) text_ += ',';
+    text_ += Json(history[i]).dump();
+    ends_.push_back(text_.size());
+  }
+  moves_ = history;
+  return true;
+}
+
+std::string HistoryText::Whole() const { return R"({"value":[)" + text_ + "]}"; }
 
 void CardsSaver::SaveChange(const SavedData& table) {
   Json all;
   ForEachList(table, [&](const std::string& name, const Pile& pile) { all[name] = pile; });
-  all["history"] = table.history;
+  all["moves"] = table.history.size();
+  if (!table.history.empty()) all["newestMove"] = table.history.back();
   store_.WriteFile(Wrapped("value", all), kNewest);
-  SaveHistory(table);
-}
 
-void CardsSaver::SaveHistory(const SavedData& table) {
-  std::string text = Wrapped("value", table.history);
-  if (text == storedHistory_) return;
-  store_.WriteFile(text, "history");
-  storedHistory_ = text;
+  if (history_.Set(table.history)) isHistoryStored_ = false;
+  if (isHistoryStored_) return;
+  store_.WriteFile(history_.Whole(), "history");
+  isHistoryStored_ = true;
 }
 
 void CardsSaver::Save(const SavedData& table) {
@@ -90,7 +118,7 @@ SavedData CardsSaver::LoadSaveData() const {
   try {
     const Json all = Json::parse(store_.ReadFile(kNewest)).at("value");
     ForEachList(table, [&](const std::string& name, Pile& pile) { pile = all.at(name).get<Pile>(); });
-    table.history = all.at("history").get<std::vector<MoveData>>();
+    table.history = HistoryOf(all, store_);
     return table;
   } catch (const Json::exception&) {
     table = {};

@@ -18,9 +18,23 @@ class TableStore {
   virtual void SetInt(const std::string& key, int value) = 0;
 };
 
-// The table is spread over many files, and a program can be killed between two of them. So everything is
-// first written into one more file, which counts as long as it is there: it also carries the newest moves
-// between two saves.
+// The text of the stored history. It grows with the game, so only what has changed at its end is written
+// anew.
+class HistoryText {
+ public:
+  // False: it says so already.
+  bool Set(const std::vector<MoveData>& history);
+  std::string Whole() const;
+
+ private:
+  std::vector<MoveData> moves_;
+  std::string text_;          // of all moves, with commas between them
+  std::vector<size_t> ends_;  // of each one in the text
+};
+
+// The table is spread over many files, and a program can be killed between two of them. So all cards are
+// first written into one more file, which counts as long as it is there. It also has the newest move, since
+// the history's own file can be that one behind.
 class CardsSaver {
  public:
   explicit CardsSaver(TableStore& store) : store_(store) {}
@@ -37,10 +51,9 @@ class CardsSaver {
   std::vector<CardData> LoadLastDraw() const;
 
  private:
-  void SaveHistory(const SavedData& table);
-
   TableStore& store_;
-  std::string storedHistory_;
+  HistoryText history_;
+  bool isHistoryStored_ = false;
 };
 
 }  // namespace SolitaireVelisk

@@ -1,5 +1,6 @@
 #include "games/solitaire/screens.h"
 
+#include "framework/back_to_kivora_button.h"
 #include "games/solitaire/card_controller.h"
 #include "games/solitaire/gameplay_controller.h"
 #include "games/solitaire/hints.h"
@@ -127,6 +128,19 @@ void UIController::CheckShowTutorial() {
   OnTutorialOpen();
 }
 
+void BAckToKivoraButtonColorSet::OnCreate() {
+  Coroutines::ActionDelayed([self = Ref<BAckToKivoraButtonColorSet>(this)] {
+    if (!self) return;
+    Ref<BackToKivoraButton> button = self->object->GetBelow<BackToKivoraButton>();
+    if (!button) return;
+    for (const Ref<Text>& text : button->object->GetAllBelow<Text>()) {
+      text->color = kBlack;
+      text->shadow = {};
+    }
+  });
+}
+
+REGISTER(BAckToKivoraButtonColorSet);
 REGISTER(UIController, _textMoves, _textTime, _textPoints, _wordMoves, _panelResults, _panelPause, _panelLose,
          _panelAutoComplete, _panelSettings, _panelTutorial, _panelHintText, _cardEffect, _hintMessageDraw,
          _hintMessageNone, OnPauseMenu, Undo, StartNewLevel, Replay, OnClickAutoComplete, Test,

@@ -55,4 +55,10 @@ class UIController : public SingletonMono<UIController> {
   std::function<void()> _actionCurrent;
 };
 
+// Makes the hub's button fit in: black texts, no shadows.
+class BAckToKivoraButtonColorSet : public Component {
+ public:
+  void OnCreate() override;
+};
+
 }  // namespace SolitaireVelisk

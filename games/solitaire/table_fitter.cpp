@@ -39,6 +39,7 @@ void TableFitter::SetTools(Vec2 at, bool isColumn, float scale) {
 
 void TableFitter::FitUpright(Vec2 screen) {
   object->SetLocalScale(1);
+  drawArea->SetActive(false);
   const float pitch = card.x + gap.x, left = -3 * pitch;
   const float topRow = -(head + margin) - card.y / 2;
   for (int i = 0; i < int(foundations.size()); ++i)
@@ -54,18 +55,22 @@ void TableFitter::FitUpright(Vec2 screen) {
 }
 
 void TableFitter::FitWide(Vec2 screen) {
-  // The columns take the height; at the sides there is room for one more column each, and for the waste's
-  // fan.
-  constexpr float kWidth = 1640, kMostScale = 1.5f;
-  const float scale = std::min(kMostScale, (screen.x - 2 * margin) / kWidth);
+  // The columns take the height; at both sides there is room for stock and waste with its fan.
+  constexpr float kMostScale = 1.5f, kToColumns = 44;
+  const float pitch = card.x + gap.x + 8, fan = waste->_childCardPosOffset.x * float(waste->_visible);
+  const Vec2 area = Vec2{card.x + fan, 2 * card.y + gap.y} + Vec2{gap.y, gap.y} * 2;
+  const float side = 3 * pitch + card.x / 2 + kToColumns + area.x / 2;
+  const float scale = std::min(kMostScale, (screen.x - 2 * margin) / (2 * side + area.x));
   object->SetLocalScale(scale);
-  const float pitch = card.x + gap.x + 8, top = -(head + margin) / scale - card.y / 2;
-  const float side = 3 * pitch + 250;
+  const float top = -(head + margin) / scale - card.y / 2;
   for (int i = 0; i < int(columns.size()); ++i) SetPlace(columns[size_t(i)], {pitch * float(i - 3), top});
   for (int i = 0; i < int(foundations.size()); ++i)
     SetPlace(foundations[size_t(i)], {-side, top - (card.y + gap.y) * float(i)});
   SetPlace(stock, {side, top});
-  SetPlace(waste, {side, top - card.y - gap.y});
+  SetPlace(waste, {side + fan / 2, top - card.y - gap.y});
+  drawArea->SetActive(true);
+  drawArea->SetSize(area);
+  drawArea->SetLocalPosition({side, top - (card.y + gap.y) / 2, 0});
   lowest_ = (-screen.y + foot + margin) / scale;
   constexpr float kToolsHeight = 3 * 120 + 2 * 24;
   constexpr float kToolWidth = 312;
@@ -73,6 +78,7 @@ void TableFitter::FitWide(Vec2 screen) {
   SetTools({toolsAt, lowest_ + kToolsHeight / 2 / scale}, true, 1 / scale);
 }
 
-REGISTER(TableFitter, columns, foundations, stock, waste, tools, card, gap, head, foot, margin, widerThan);
+REGISTER(TableFitter, columns, foundations, stock, waste, tools, drawArea, card, gap, head, foot, margin,
+         widerThan);
 
 }  // namespace SolitaireVelisk

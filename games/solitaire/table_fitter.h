@@ -6,14 +6,16 @@
 namespace SolitaireVelisk {
 
 // On an upright screen foundations, waste and stock stand in a row above the columns; on a wide one beside
-// them, and everything is larger. Its object is the middle of the screen's upper edge, and all places stand
+// them, and everything is larger. There stock and waste have a ground of their own, or they would look like
+// one more column. Its object is the middle of the screen's upper edge, and all places stand
 // below it. Lengths are canvas units.
 class TableFitter : public Component {
  public:
   std::vector<Ref<CardPlace>> columns, foundations;
   Ref<CardsHand> stock;
   Ref<CardsWaste> waste;
-  Ref<Object> tools;  // the row of buttons; a column on wide screens
+  Ref<Object> tools;     // the row of buttons; a column on wide screens
+  Ref<Object> drawArea;  // the ground below stock and waste
   Vec2 card{130, 184}, gap{12, 24};
   float head = 256;  // above the green sheet
   float foot = 156;  // below it, where the hub may show a banner

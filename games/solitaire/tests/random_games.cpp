@@ -1,4 +1,6 @@
 // Thousands of games by players who do anything that the rules allow.
+#include <nlohmann/json.hpp>
+
 #include "games/solitaire/move_finder.h"
 #include "games/solitaire/saved.h"
 #include "games/solitaire/tests/table_checks.h"
@@ -185,6 +187,23 @@ TEST(Saver, WritesTheTableInItsLists) {
 
   saver.Save({});  // won
   EXPECT_FALSE(game.Restore(CardsSaver(store).LoadSaveData()));
+}
+
+TEST(Saver, ReadsTheNewestTableOfOlderVersions) {
+  RandomPlayer player(3);
+  while (player.game.Saved().history.size() < 5) player.PlayWell();
+  Store store;
+  CardsSaver(store).SaveChange(player.game.Saved());
+  // They kept the whole history beside the cards.
+  auto newest = nlohmann::json::parse(store.files["save_all"]);
+  newest["value"]["history"] = nlohmann::json::parse(store.files["history"])["value"];
+  newest["value"].erase("moves");
+  newest["value"].erase("newestMove");
+  store.files = {{"save_all", newest.dump()}};
+  EXPECT_EQ(CardsSaver(store).LoadSaveData().history, player.game.Saved().history);
+  Game game;
+  ASSERT_TRUE(game.Restore(CardsSaver(store).LoadSaveData()));
+  EXPECT_EQ(game.Cards(), player.game.Cards());
 }
 
 TEST(Saver, MakesASoundTableOfDamagedData) {

@@ -1,7 +1,6 @@
-#include "games/solitaire/scene_utilities.h"
+#include "games/solitaire/spare/scene_utilities.h"
 
 #include "engine/draw/camera.h"
-#include "framework/back_to_kivora_button.h"
 #include "games/solitaire/sounds.h"
 
 namespace SolitaireVelisk {
@@ -9,18 +8,6 @@ namespace SolitaireVelisk {
 void ButtonSound::OnCreate() {
   if (Ref<Button> button = Get<Button>())
     button->onClick.Add(this, [] { AudioController::instance->PlayTap(); });
-}
-
-void BAckToKivoraButtonColorSet::OnCreate() {
-  Coroutines::ActionDelayed([self = Ref<BAckToKivoraButtonColorSet>(this)] {
-    if (!self) return;
-    Ref<BackToKivoraButton> button = self->object->GetBelow<BackToKivoraButton>();
-    if (!button) return;
-    for (const Ref<Text>& text : button->object->GetAllBelow<Text>()) {
-      text->color = kBlack;
-      text->shadow = {};
-    }
-  });
 }
 
 void SpriteFitCamera::OnStart() {
@@ -81,7 +68,6 @@ Routine LayoutGroupDisable::Disable() {
 }
 
 REGISTER(ButtonSound);
-REGISTER(BAckToKivoraButtonColorSet);
 REGISTER(SpriteFitCamera);
 REGISTER(CameraAligner, _t, _align);
 REGISTER(ShadowRotate, _color, _widthCoef, _angleOffset, _imgInner, recttr);

@@ -1,4 +1,4 @@
-// Small helpers that scenes put on their objects.
+// Small helpers that a scene can put on its objects. No scene of this game does so yet.
 #pragma once
 
 #include "engine/ui/controls.h"
@@ -9,12 +9,6 @@ namespace SolitaireVelisk {
 
 // The button on its object taps as loud as the game does.
 class ButtonSound : public Component {
- public:
-  void OnCreate() override;
-};
-
-// Makes the hub's button fit in: black texts, no shadows.
-class BAckToKivoraButtonColorSet : public Component {
  public:
   void OnCreate() override;
 };

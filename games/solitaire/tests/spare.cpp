@@ -1,0 +1,85 @@
+// Helpers that no scene uses yet.
+#include <gtest/gtest.h>
+
+#include "engine/draw/camera.h"
+#include "engine/draw/sprite.h"
+#include "engine/play.h"
+#include "games/solitaire/sounds.h"
+#include "games/solitaire/spare/scene_utilities.h"
+
+namespace SolitaireVelisk {
+namespace {
+
+using namespace std::chrono_literals;
+
+class SceneUtilities : public testing::Test {
+ protected:
+  Ref<Object> New(const std::string& name) {
+    Ref<Object> object = Object::Create(name, play.Find("Screen"));
+    object->SetSize({100, 100});
+    return object;
+  }
+  engine::Play play{"solitaire"};
+};
+
+TEST_F(SceneUtilities, SwitchOffAfterAWhile) {
+  Ref<Object> note = New("Note"), row = New("Row");
+  note->Add<DisableByTimer>();
+  Ref<LineLayout> layout = row->Add<LineLayout>();
+  row->Add<LayoutGroupDisable>();
+  play.Run(0.5s);
+  EXPECT_TRUE(note->IsActive());
+  EXPECT_FALSE(layout->IsEnabled());
+  play.Run(0.6s);
+  EXPECT_FALSE(note->IsActive());
+}
+
+TEST_F(SceneUtilities, FollowTheirControl) {
+  Ref<Object> control = New("Switch"), picture = Object::Create("Picture", control);
+  Ref<Toggle> toggle = control->Add<Toggle>();
+  Ref<Image> image = picture->Add<Image>();
+  picture->Add<ToggleImageState>();
+  EXPECT_EQ(image->IsEnabled(), toggle->isOn);
+  toggle->Set(!toggle->isOn);
+  EXPECT_EQ(image->IsEnabled(), toggle->isOn);
+
+  Ref<Object> button = New("Button");
+  Ref<Text> text = Object::Create("Label", button)->Add<Text>();
+  Ref<ColorSetter> setter = button->Add<ColorSetter>();
+  EXPECT_EQ(text->color, kBlack);
+  setter->OnSelect();
+  EXPECT_EQ(text->color, kWhite);
+  setter->OnDeselect();
+  EXPECT_EQ(text->color, kBlack);
+
+  Ref<Button> tapped = button->Add<Button>();
+  button->Add<ButtonSound>();
+  tapped->onClick();
+  EXPECT_EQ(play.app().audio->PlayedCount("sounds/tap"), 1);
+}
+
+TEST_F(SceneUtilities, FitTheScreen) {
+  Ref<Object> backdrop = Object::Create("Backdrop"), stripe = New("Stripe"), frame = New("Frame");
+  backdrop->Add<SpriteView>()->sprite = LoadedResources()->Load<Sprite>("pictures/felt");
+  backdrop->Add<SpriteFitCamera>();
+  frame->SetSize({300, 400});
+  stripe->Add<ShadowRotate>()->recttr = frame;
+  play.Frames(4);
+  const Vec2 seen = Camera::Main()->VisibleWorld().Size();
+  const Vec2 size = backdrop->Get<SpriteView>()->sprite->WorldSize();
+  EXPECT_NEAR(size.x * backdrop->LocalScale().x, seen.x, 1e-3);
+  EXPECT_NEAR(size.y * backdrop->LocalScale().y, seen.y, 1e-3);
+  EXPECT_NEAR(stripe->Size().x, 500, 1e-3) << "the diagonal";
+  EXPECT_NEAR(stripe->LocalAngle(), 53.13f, 0.01f);
+
+  Ref<Object> camera = Camera::Main()->object, ground = Object::Create("Ground");
+  ground->SetPosition({0, 3, 0});
+  Ref<CameraAligner> aligner = camera->Add<CameraAligner>();
+  aligner->_t = ground;
+  aligner->_align = frame;
+  play.Run(0.3s);
+  EXPECT_NEAR(frame->Position().y, 3, 1e-3);
+}
+
+}  // namespace
+}  // namespace SolitaireVelisk
