@@ -163,8 +163,7 @@ void Board::CollectStar(const Ref<Object>& star) {
   Tween::MoveAlong(star, {from, middle, to}, kFlight)->Then([star, slot] {
     slot->SetActive(true);
     slot->SetLocalScale(0);
-    Tween::ScaleTo(slot, 1, kGrow);
-    star->Destroy();
+    Tween::ScaleTo(slot, 1, kGrow)->Then([star] { star->Destroy(); });  // not before, or it would blink
   });
 }
 
