@@ -1,5 +1,6 @@
 #include "games/pipe_colours/editor.h"
 
+#include "games/pipe_colours/pointer_event.h"
 #include "games/pipe_colours/saved.h"
 #include "kits/puzzle/levels/editor.h"
 
@@ -7,6 +8,8 @@ namespace harvask {
 
 namespace {
 
+constexpr const char* kKindNames[]{"Nothing", "Source",   "End",         "Straight pipe", "Corner",
+                                   "Tee",     "Crossing", "Two corners", "Bridge"};
 constexpr const char* kPackKey = "level_editor_pack";
 constexpr const char* kNumberKey = "level_editor_level";
 
@@ -33,6 +36,9 @@ void LevelEditor::OnStart() {
     const Ref<Object> entry = kind->Copy(kinds);
     entry->SetName(Join("Kind ", i));
     entry->Get<Button>()->onClick.Add(this, [this, i] { Put(i); });
+    entry->Get<PointerEvent>()->onEnter.Add(this,
+                                            [this, i] { state->text = Join(kKindNames[i], ", key ", i); });
+    entry->Get<PointerEvent>()->onExit.Add(this, &LevelEditor::ShowState);
     Sketch sample;
     sample.Resize(1, 1);
     sample.Put(0, i, PipeColor::A);
@@ -216,6 +222,10 @@ void LevelEditor::Show() {
   constexpr float kBrush = 1.16f;  // the colour of the next source is larger
   for (int i = 0; i < colors->ChildCount(); ++i)
     colors->Child(i)->SetLocalScale(PipeColor(i + 1) == brush_ ? kBrush : 1);
+  ShowState();
+}
+
+void LevelEditor::ShowState() {
   const std::string fault = sketch_.Fault();
   state->text = fault.empty() ? "Ready to be saved." : fault;
 }
@@ -243,6 +253,7 @@ void LevelEditor::OnFrame() {
   if (input.WentDown(Key::kP)) PlayIt();
 }
 
+REGISTER(PointerEvent, onEnter, onExit, onHover, onDown, onUp, onClick);
 REGISTER(LevelEditor, pack, number, rows, columns, cellSize, messageIndex, praise, state, board, blanks,
          blank, chosen, kinds, kind, colors, color, marks, solved, begins, showsStart, noHint, contentFolder,
          Open, Save, PlayIt, Clear, Mix, TakeBack, ReadFields, ShowStart, TurnSolved, TurnStart,

@@ -58,6 +58,7 @@ class LevelEditor : public BaseController {
   void Turn(int LevelCellData::*rotation, int quarters);
   void TurnOn();
   void Show();
+  void ShowState();
 
   Sketch sketch_;
   PipeColor brush_ = PipeColor::A;

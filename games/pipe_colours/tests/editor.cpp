@@ -57,6 +57,8 @@ TEST_F(PipeEditor, LinesOfTheFingerAreALevelThatTheGamePlays) {
   EXPECT_EQ(Editor().state->text, "An end lacks its colour.") << "a corner was turned";
   play.Tap("Tools/Back");
   EXPECT_EQ(TheLevel(), drawn);
+  play.MoveTo(play.ScreenPlace("Kind 5"));
+  EXPECT_EQ(Editor().state->text, "Tee, key 5");
   play.Tap("Kind 5");
   play.Key(Key::kZ);
   EXPECT_EQ(TheLevel(), drawn);
