@@ -39,6 +39,7 @@ void TutorialControl::Show() {
   const Step& step = steps_.front();
   const auto place = [&](const Ref<Object>& thing, Vec2 at) { thing->SetPosition(game->PlaceInWorld(at)); };
   tutorial->SetActive(true);
+  tutorial->Get<Canvas>()->Fill();  // it may be the first time: places in the world hold from now on
   notice->text = LanguageManager::GetText(step.text);
   mask->SetActive(step.mask.has_value());
   if (step.mask) place(mask, *step.mask);

@@ -136,6 +136,8 @@ TEST_F(Lines, CanBeTakenAgainAtOnce) {
 TEST_F(Lines, AreTaughtWithoutAPauseUntilThePlayerSkipsIt) {
   Open(GameMode::Normal, 1);
   EXPECT_FALSE(play.IsVisible("Top/PauseKey"));
+  const Vec3 spot = play.Get<TutorialControl>()->mask->Position();
+  EXPECT_LT(Distance(spot, Board().PlaceInWorld({})), 0.1f) << "the spotlight is on the middle point";
   play.Tap("Top/Skip");
   play.Run(0.1s);
   EXPECT_FALSE(play.Get<TutorialControl>()->IsRunning());
