@@ -24,7 +24,7 @@ class GamePlayManager : public BaseController {
   void OnButtonClick(int index);
   void Undo();
   void GiveHint();
-  void NextGame();  // skips the level
+  void NextGame();  // for coins, unless this one is solved
   void OnPauseClick();
   void OnRestart();
   void OnVideoRewarded(int coins);

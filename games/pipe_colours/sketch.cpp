@@ -12,7 +12,8 @@ constexpr int kStart = 1, kEnd = 2;  // of kCellKinds
 }  // namespace
 
 void Sketch::Begin(Level first) {
-  Remember();
+  if (std::any_of(level.cellList.begin(), level.cellList.end(), [](auto& cell) { return cell.CellIndex; }))
+    Remember();
   level = std::move(first);
   Resize(level.row, level.column);
 }

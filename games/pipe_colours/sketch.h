@@ -11,8 +11,8 @@ namespace harvask {
 
 class Sketch {
  public:
-  Sketch() { Begin({}); }
-  void Begin(Level first);  // the former one can be taken back
+  Sketch() { Resize(level.row, level.column); }
+  void Begin(Level first);  // what was drawn before can be taken back
   Level level;              // has all its cells
   LevelCellData& At(int index) { return level.cellList[size_t(index)]; }
 

@@ -39,6 +39,9 @@ class PipeEditor : public testing::Test {
 TEST_F(PipeEditor, LinesOfTheFingerAreALevelThatTheGamePlays) {
   play.Run(0.5s);
   play.Shot("pipes-editor-first");
+  const Level first = TheLevel();
+  play.Tap("Tools/Back");
+  EXPECT_EQ(TheLevel(), first) << "nothing has been done yet";
   Editor().number->text = "20";
   play.Tap("Choice/Open");
   play.Tap("Tools/Clear");
