@@ -4,15 +4,17 @@ namespace duvovorarevuvuvi {
 
 void BoardCamera::OnLateFrame() {
   constexpr int kFewestColumns = 7, kFewestRows = 7;  // of a smaller board the pieces grow no larger
-  constexpr float kRim = 0.3f;
+  constexpr float kRim = 0.3f, kBaskets = 0.5f;       // what catches collectibles hangs below the board
   if (!board->level) return;
   const Rect place = area->WorldBounds(), seen = Get<Camera>()->VisibleWorld();
   if (place.width <= 0 || place.height <= 0) return;
+  const float below = board->level->Has(TARGET_TYPE::COLLECTIBLE) ? kBaskets : 0;
   const float width = float(std::max(board->column(), kFewestColumns)) * Field::NodeSize() + kRim;
-  const float height = float(std::max(board->row(), kFewestRows)) * Field::NodeSize() + kRim;
+  const float height = float(std::max(board->row(), kFewestRows)) * Field::NodeSize() + kRim + below;
   const float zoom = std::max(width / place.width, height / place.height);
   const Vec3 middle =
-      (board->NodeLocalPosition(0, 0) + board->NodeLocalPosition(board->row() - 1, board->column() - 1)) / 2;
+      (board->NodeLocalPosition(0, 0) + board->NodeLocalPosition(board->row() - 1, board->column() - 1)) / 2 -
+      Vec3{0, below / 2};
   Get<Camera>()->halfHeight *= zoom;
   object->SetPosition(middle - Vec3(place.Center() - seen.Center()) * zoom);
 }

@@ -59,10 +59,10 @@ def rock_candy(face, lip, inner, kind):
 def waffle(layers):
     """Lies under a piece, so its corners tell the stage: whole, two bitten off, four bitten off."""
     bitten = {3: '', 2: 'bd', 1: 'abcd'}[layers]
-    face, pocket, lip = {3: ('#DFA767', '#BF8444', '#8F5D2C'), 2: ('#EBBF86', '#D09A5C', '#A87640'), 1: ('#F6D9AE', '#E0B57E', '#BF9058')}[layers]
+    face, pocket, lip = {3: ('#BE8042', '#97602A', '#63390F'), 2: ('#E0A862', '#C2843F', '#8F5D2C'), 1: ('#F6D197', '#E3B06C', '#BF8A4C')}[layers]
     corner = lambda name, round_, bite: bite if name in bitten else round_
-    path = ('M-30-60H30' + corner('a', 'a30 30 0 0 1 30 30', 'a30 30 0 0 0 30 30') + 'V26' + corner('b', 'a30 30 0 0 1-30 30', 'a30 30 0 0 0-30 30')
-            + 'H-30' + corner('c', 'a30 30 0 0 1-30-30', 'a30 30 0 0 0-30-30') + 'V-30' + corner('d', 'a30 30 0 0 1 30-30', 'a30 30 0 0 0 30-30') + 'z')
+    path = ('M-30-60H30' + corner('a', 'a30 30 0 0 1 30 30', 'h12a18 18 0 0 0 18 18v12') + 'V26' + corner('b', 'a30 30 0 0 1-30 30', 'v12a18 18 0 0 0-18 18h-12')
+            + 'H-30' + corner('c', 'a30 30 0 0 1-30-30', 'h-12a18 18 0 0 0-18-18v-12') + 'V-30' + corner('d', 'a30 30 0 0 1 30-30', 'v-12a18 18 0 0 0 18-18h12') + 'z')
     holes = {'a': (1, 0), 'b': (1, 2), 'c': (0, 2), 'd': (0, 0)}
     part = solid(face, lip, f'<path d="{path}"/>', 5)
     for column in range(3):
