@@ -7,11 +7,11 @@ namespace duvovorarevuvuvi {
 
 Routine Board::PreWinAutoPlay() {
   HideHint();
-  pace_ = Run(KeepPace());
   dropTime = 1;
   state = GAME_STATE::OPENING_POPUP;
   co_await Seconds(0.5);
   if (completedPopup) completedPopup->OpenPopup();
+  pace_ = Run(KeepPace());
   AudioManager::instance->PopupCompletedAudio();
   co_await Seconds(1);
   Popup::Close("CompletedPopup(Clone)");

@@ -107,15 +107,19 @@ TEST_F(Road, FirstStepsLeadThroughTheirLevels) {
 // --- Results ---
 
 TEST_F(Road, AWinLeadsToTheNextLevelAndGivesTheLifeBack) {
+  saved().SaveLevelStatistics(8, 400, 0);
   const Ref<Board> board = Start(8);
   EXPECT_EQ(Configure::instance->life, 4);
   const int coins = saved().GetPlayerCoin();
+  board->score = 500;
   board->targetLeft = {};
   board->moveLeft = 1;
   board->FindMatches();
   play.RunUntil([&] { return IsOpen("WinPopup"); });
   play.Run(1s);
   EXPECT_FALSE(play.IsVisible("Sheet/Next"));
+  EXPECT_TRUE(play.IsVisible("Sheet/NewBest"));
+  const int score = board->score;
   play.RunUntil([&] { return play.IsVisible("Sheet/Next"); }, 5s);
   EXPECT_EQ(Configure::instance->life, 5);
   EXPECT_EQ(play.TextOf("Bonus/Amount"), Join(saved().GetPlayerCoin() - coins));
@@ -123,6 +127,9 @@ TEST_F(Road, AWinLeadsToTheNextLevelAndGivesTheLifeBack) {
   play.Run(2s);
   EXPECT_EQ(play.TextOf("LevelPopup(Clone)/Sheet/Title"), "Level 9");
   EXPECT_EQ(saved().GetOpendedLevel(), 9);
+  EXPECT_FALSE(play.IsVisible("Sheet/Best")) << "it has never been won";
+  Open(8);
+  EXPECT_EQ(play.TextOf("Best/Label"), Grouped(score));
 }
 
 TEST_F(Road, ALossOffersMoreMovesOrTheNextLevel) {
