@@ -14,7 +14,7 @@ float BesideTheScreen(const Ref<Object>& card) {
   return Camera::Main()->VisibleWorld().width / 2 / card->Parent()->Scale().x + kHalfCard;
 }
 
-constexpr Vec3 kAboveTheScreen{0, 10, 0};  // of the goal card's place
+constexpr float kAboveTheScreen = 15;  // for the goal card
 
 void SlideX(const Ref<Object>& card, float to, float seconds) {
   Tween::StopAll(card);
@@ -26,7 +26,6 @@ void SlideX(const Ref<Object>& card, float to, float seconds) {
 // --- Levels ---
 
 void GameControl::OnCreate() {
-  goalPlace_ = goalCard->LocalPosition();
   for (int id = 0; id < kPoints; ++id) {
     const Vec2 place = PlaceOf(id);
     for (const Ref<Object>& card : {playCard, goalCard}) {
@@ -43,16 +42,16 @@ void GameControl::StartLevel(const LevelModule& level, GameMode mode, int number
   level_ = level;
   ChooseColors(mode == GameMode::Double && number == 1);
   InitGoalLines();
-  playCard->SetLocalPosition({BesideTheScreen(playCard), playCard->LocalPosition().y, 0});
+  playCard->SetLocalPosition({BesideTheScreen(playCard), 0, 0});
   SlideX(playCard, 0, kCardComes);
-  goalCard->SetLocalPosition(goalPlace_ + kAboveTheScreen);
-  Tween::MoveLocalTo(goalCard, goalPlace_, kCardComes / 2)->With(Ease::kOutQuad)->After(kCardComes / 4);
+  goalCard->SetLocalPosition({0, kAboveTheScreen, 0});
+  Tween::MoveLocalY(goalCard, 0, kCardComes / 2)->With(Ease::kOutQuad)->After(kCardComes / 4);
   InitLines(kCardComes / 2);  // they grow while the card still moves, and can be pulled at once
 }
 
 void GameControl::SlideAway() {
   SlideX(playCard, -BesideTheScreen(playCard), kCardLeaves);
-  Tween::MoveLocalTo(goalCard, goalPlace_ + kAboveTheScreen, kCardLeaves)->With(Ease::kInQuad);
+  Tween::MoveLocalY(goalCard, kAboveTheScreen, kCardLeaves)->With(Ease::kInQuad);
 }
 
 void GameControl::ChooseColors(bool inTheirOrder) {

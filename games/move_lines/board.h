@@ -51,7 +51,6 @@ class GameControl : public Component {
   void CheckWin();
   Routine Win();
 
-  Vec3 goalPlace_;
   LevelModule level_;
   std::vector<Ref<PointCell>> cells_;
   std::vector<Ref<Line>> lines_, goalLines_;

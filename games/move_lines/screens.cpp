@@ -175,7 +175,7 @@ void PlayPanel::ShowLevel(GameMode mode, int number) {
 }
 
 void PlayPanel::SlideIn(float delay, float seconds) {
-  for (auto [bar, from] : {std::pair{topBar, 400.0f}, std::pair{bottomBar, -1000.0f}}) {
+  for (auto [bar, from] : {std::pair{topBar, 400.0f}, std::pair{bottomBar, -1300.0f}}) {
     Tween::StopAll(bar);
     bar->SetAnchoredPosition({0, from});
     Tween::MoveAnchoredTo(bar, {0, 0}, seconds)->After(delay)->With(Ease::kOutQuad);
@@ -183,7 +183,7 @@ void PlayPanel::SlideIn(float delay, float seconds) {
 }
 
 void PlayPanel::SlideOut(float seconds) {
-  for (auto [bar, to] : {std::pair{topBar, 400.0f}, std::pair{bottomBar, -1000.0f}}) {
+  for (auto [bar, to] : {std::pair{topBar, 400.0f}, std::pair{bottomBar, -1300.0f}}) {
     Tween::StopAll(bar);
     Tween::MoveAnchoredTo(bar, {0, to}, seconds)->With(Ease::kOutQuad);
   }

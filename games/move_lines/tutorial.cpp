@@ -43,6 +43,7 @@ void TutorialControl::Show() {
   notice->text = LanguageManager::GetText(step.text);
   mask->SetActive(step.mask.has_value());
   if (step.mask) place(mask, *step.mask);
+  mask->SetLocalScale(game->playCard->Scale().x);
   tutorialHand->object->SetActive(false);
   if (step.pull) {
     place(handStart, (PlaceOf(step.pull->a) + PlaceOf(step.pull->b)) / 2);

@@ -66,6 +66,8 @@ TEST_F(Lines, TeachTheFirstLevelAndGoOn) {
   play.Resize({1600, 900});
   play.Run(0.1s);
   play.Shot("lines-wide");
+  Pull(LevelsOf(GameMode::Normal).at(2).tips[0]);
+  EXPECT_EQ(Board().Drawn().size(), 2u) << "it is larger now, and under the finger all the same";
   play.Restart();
   EXPECT_EQ(DataSave().levelMax[0], 2);
   EXPECT_EQ(DataSave().coinCount, 10);
