@@ -1,5 +1,7 @@
 #include "kits/puzzle/levels/choice.h"
 
+#include "kits/puzzle/timers.h"
+
 namespace puzzle {
 
 namespace {
@@ -39,6 +41,10 @@ void LevelChoice::Show(const LevelRoad& road) {
     }
     copy->Show(road, road.first + i);
     copy->button->onClick.Add(this, [this, level = copy->level] { onChosen(level); });
+    copy->button->onRefused.Add(this, [newest = road.Newest() - road.first + copy->firstNumber] {
+      if (Toast::instance && !Toast::instance->IsShowing())
+        Toast::instance->ShowMessage(Join("Solve level ", newest, " first"));
+    });
   }
   BringIntoView(road);
 }

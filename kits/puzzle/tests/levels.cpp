@@ -44,6 +44,7 @@ TEST(Levels, StandInOneListThatShowsTheNewest) {
   EXPECT_EQ(play.TextOf("Level 70/Number"), "71");
   play.Tap("Level 71");
   EXPECT_EQ(chosen, -1);
+  EXPECT_EQ(play.TextOf("Toast/Background/Message"), "Solve level 71 first");
   play.Tap("Level 70");
   EXPECT_EQ(chosen, 70);
 
