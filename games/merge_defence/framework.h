@@ -6,7 +6,6 @@
 #include "framework/player_prefs.h"
 #include "framework/singleton_kinds.h"
 #include "framework/tags.h"
-#include "framework/vibration.h"
 
 namespace cardefender {
 using namespace framework;

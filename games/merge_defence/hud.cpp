@@ -29,6 +29,7 @@ void UIGameManager::OnCreate() {
   RegisterActionEvent(ActionID::RefreshUICoca, this, &UIGameManager::RefreshCoca);
   RegisterActionEvent(ActionID::UpdateEarningCoins, this, &UIGameManager::RefreshEarning);
   RegisterActionEvent(ActionID::RefreshLanguage, this, &UIGameManager::RefreshEarning);
+  RegisterActionEvent(ActionID::RefreshLanguage, this, &UIGameManager::UpdateTextLevel);
   RegisterActionEvent(ActionID::UpdateDiscountBuy, this, &UIGameManager::RefreshPriceBuy);
   RegisterActionEvent(ActionID::RefreshUICompleteMission, this, &UIGameManager::RefreshMissions);
   RegisterActionEvent(ActionID::SetStateInteractUI, this, &UIGameManager::SetInteract);
@@ -64,7 +65,23 @@ void UIGameManager::RefreshEarning() {
 }
 void UIGameManager::RefreshMissions() {
   auto missions = MissionManager::InstanceAwake();
-  icon_new_mission->SetActive(missions && missions->IsHaveMissionCompleted());
+  const bool hasReward = missions && missions->IsHaveMissionCompleted();
+  icon_new_mission->SetActive(hasReward);
+  _FxMissionAura->SetActive(hasReward);
+}
+// Its icon turns while there is a turn to take.
+void UIGameManager::RefreshWheel() {
+  const bool hasTurn = player->Level >= GameConfig::UnlockLuckyWheelLevel && WheelLuckyManager::HasTurn();
+  wheelMark->SetActive(hasTurn);
+  if (wheelIcon->IsPlaying() == hasTurn) return;
+  if (hasTurn) return wheelIcon->Play();
+  wheelIcon->Rewind();
+  wheelIcon->Stop();
+}
+
+void UIGameManager::FxShakeDiamonds() {
+  Tween::FinishAll(transform_diamonds);
+  Tween::PunchScale(transform_diamonds, {0.3f, 0.3f}, Durations::DurationShakeScale);
 }
 
 void UIGameManager::UpdateTextLevel() {
@@ -146,7 +163,7 @@ void UIGameManager::InteractBuyItems() {
 
 void UIGameManager::OnFrame() {
   roundText->text = Say("Text_description_new_wave", {std::to_string(player->LevelRound)});
-  wheelMark->SetActive(player->Level >= GameConfig::UnlockLuckyWheelLevel && WheelLuckyManager::HasTurn());
+  RefreshWheel();
   boxProgress->fill = 1 - untilBox_ / kBoxEvery;
   if (untilBox_ > 0) untilBox_ = std::max(0.0f, untilBox_ - Time().step);
   else DropRandomBox();
@@ -162,39 +179,44 @@ void UIGameManager::DropRandomBox() {
 
 // --- Between two rounds ---
 
+namespace {
+// Words fade: scaled, each of their sizes would be drawn anew.
+void Appear(const Ref<Group>& shown) {
+  shown->object->SetActive(true);
+  shown->alpha = 0;
+  Tween::FadeTo(shown, 1, Durations::DurationScale);
+}
+void Vanish(const Ref<Group>& shown) {
+  Tween::FadeTo(shown, 0, Durations::DurationScale)->Then([shown] { shown->object->SetActive(false); });
+}
+}  // namespace
+
 Routine UIGameManager::EnableNewWave(std::string text) {
-  transform_game_over->SetActive(false);
-  transform_new_wave->SetActive(true);
   text_new_wave->text = text;
-  transform_new_wave->SetLocalScale(0);
-  Tween::ScaleTo(transform_new_wave, 1, Durations::DurationScale)->With(Ease::kOutBack);
+  Appear(transform_new_wave);
   co_await Seconds(Durations::DurationScale + 2);
-  transform_new_wave->SetActive(false);
+  Vanish(transform_new_wave);
 }
 
 Routine UIGameManager::EnableGameOver(std::string title, std::string description) {
-  transform_new_wave->SetActive(false);
-  transform_game_over->SetActive(true);
   text_game_over->text = title;
   text_description_game_over->text = description;
   text_description_tips_game->text = ApplicationLanguage::InstanceAwake()->GetRandom("Text_tips_game");
-  const std::vector<Ref<Object>> later{text_description_game_over->object,
-                                       text_description_tips_game->object};
-  for (const Ref<Object>& one : later) one->SetLocalScale(0);
-  text_game_over->object->SetLocalScale(0);
-  Tween::ScaleTo(text_game_over->object, 1, Durations::DurationScale)->With(Ease::kOutBack);
+  gameOverWords->object->SetActive(false);
+  Appear(transform_game_over);
   co_await Seconds(Durations::DurationScale + 1);
-  for (const Ref<Object>& one : later) Tween::ScaleTo(one, 1, Durations::DurationScale)->With(Ease::kOutBack);
+  Appear(gameOverWords);
   co_await Seconds(Durations::DurationScale + 2.5);
-  transform_game_over->SetActive(false);
+  Vanish(transform_game_over);
 }
 
 REGISTER(OpensAtLevel, level, icon);
 REGISTER(UIGameManager, _TextCoins, _TextDiamonds, _TextCoca, _TextProfitPerSec, _TextLevel, _TextExp,
-         roundText, _LevelProcess, icon_new_mission, wheelMark, transform_shop_button,
-         transform_speed_up_button, item_icon, item_price_buy, transform_game_over, transform_new_wave,
-         text_game_over, text_description_game_over, text_description_tips_game, text_new_wave, boxProgress,
-         OpenKittyShop, OpenUpgradeShop, OpenSpeedUp, OpenTradeCoca, OpenDiamondsShop, OpenWheelLucky,
-         OpenMission, InteractBoostShop, InteractMoreCash, OpenSettings, InteractBuyItems);
+         roundText, _LevelProcess, icon_new_mission, _FxMissionAura, wheelMark, wheelIcon, transform_diamonds,
+         transform_shop_button, transform_speed_up_button, item_icon, item_price_buy, transform_game_over,
+         gameOverWords, transform_new_wave, text_game_over, text_description_game_over,
+         text_description_tips_game, text_new_wave, boxProgress, OpenKittyShop, OpenUpgradeShop, OpenSpeedUp,
+         OpenTradeCoca, OpenDiamondsShop, OpenWheelLucky, OpenMission, InteractBoostShop, InteractMoreCash,
+         OpenSettings, InteractBuyItems);
 
 }  // namespace cardefender

@@ -18,11 +18,13 @@ class UIGameManager : public Singleton<UIGameManager> {
   // --- Set in the scene ---
   Ref<Text> _TextCoins, _TextDiamonds, _TextCoca, _TextProfitPerSec, _TextLevel, _TextExp, roundText;
   Ref<Image> _LevelProcess;
-  Ref<Object> icon_new_mission, wheelMark;
+  Ref<Object> icon_new_mission, _FxMissionAura, wheelMark;
+  Ref<Animation> wheelIcon;
+  Ref<Object> transform_diamonds;  // the gem beside their number
   Ref<Object> transform_shop_button, transform_speed_up_button;
   Ref<Image> item_icon;  // quick buy
   Ref<Text> item_price_buy;
-  Ref<Object> transform_game_over, transform_new_wave;
+  Ref<Group> transform_game_over, transform_new_wave, gameOverWords;
   Ref<Text> text_game_over, text_description_game_over, text_description_tips_game, text_new_wave;
   Ref<Image> boxProgress;  // until the next free box
 
@@ -35,6 +37,7 @@ class UIGameManager : public Singleton<UIGameManager> {
 
   void UpdateTextLevel();
   void UpdateTextExp();
+  void FxShakeDiamonds();
   Routine EnableNewWave(std::string text);
   Routine EnableGameOver(std::string title, std::string description);
 
@@ -64,6 +67,7 @@ class UIGameManager : public Singleton<UIGameManager> {
   void RefreshEarning();
   void RefreshPriceBuy();
   void RefreshMissions();
+  void RefreshWheel();
   void SetInteract(int can) { _IsInteractReady = can != 0; }
   template <class T>
   void Open(int fromLevel = 1);

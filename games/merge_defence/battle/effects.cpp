@@ -41,10 +41,6 @@ void FXCoin::Enable(Vec2 position, const std::string& text) {
   Tween::StopAll(object);
   object->SetPosition(position);
   _TextCoins->color.a = 1;
-  if (grows) {
-    object->SetLocalScale(0.5f);
-    Tween::ScaleTo(object, 1, Durations::DurationMovingUpFx / 2)->With(Ease::kOutBack);
-  }
   Tween::FadeTo(_TextCoins, 0, Durations::DurationMovingUpFx)->With(Ease::kInCubic);
   Tween::MoveTo(object, position + Vec2{0, kRises}, Durations::DurationMovingUpFx)->Then([this] {
     Get<PoolComponent>()->ReturnPools();
@@ -110,6 +106,7 @@ void GameActionManager::InstanceFxDiamonds(Vec2 from, int diamonds) {
       diamondsOnTheirWay -= share;
       PostActionEvent(ActionID::RefreshUIDiamonds);
       PlayAudioSound(SoundId::Diamonds);
+      if (auto hud = UIGameManager::InstanceAwake()) hud->FxShakeDiamonds();
     });
   }
 }
@@ -142,7 +139,7 @@ void GameActionManager::LevelUp() {
 }
 
 REGISTER(Burst, seconds, from, to);
-REGISTER(FXCoin, _TextCoins, grows);
+REGISTER(FXCoin, _TextCoins);
 REGISTER(GameActionManager);
 
 }  // namespace cardefender

@@ -26,7 +26,6 @@ class Burst : public Component {
 class FXCoin : public Component {
  public:
   Ref<Text> _TextCoins;
-  bool grows = false;  // like damage, which jumps out of who is hurt
   void Enable(Vec2 position, const std::string& text);
 };
 

@@ -85,6 +85,7 @@ class GameManager : public Singleton<GameManager> {
   void Swap(const Ref<NodeComponent>& node, const Ref<NodeComponent>& other);
   void ThrowAway(const Ref<NodeComponent>& node);
   void Move(const Ref<NodeComponent>& node, Cell to);
+  void GoBack(const Ref<NodeComponent>& node);
   void FxMoveNode(const Ref<NodeComponent>& node, Cell to);
   Ref<NodeComponent> _NodeComponentInDrag;
   Vec2 pressedAt_, _OffsetPosition;

@@ -75,7 +75,7 @@ void GameManager::Release(Vec2 point) {
   else if (canTrade) Swap(node, other);
   else if (isThrownAway) ThrowAway(node);
   else if (cells.IsOpen(to) && !other) Move(node, to);
-  else FxMoveNode(node, node->cell);
+  else GoBack(node);
 }
 
 bool GameManager::IsOverDelete(const NodeComponent& node) const {
@@ -154,6 +154,11 @@ void GameManager::Move(const Ref<NodeComponent>& node, Cell to) {
   SetNodeInGrid(to, node);
   node->object->SetPosition(cells.PlaceOf(to));
   Pop(node->object);
+  PlayAudioSound(SoundId::Backward);
+}
+
+void GameManager::GoBack(const Ref<NodeComponent>& node) {
+  FxMoveNode(node, node->cell);
   PlayAudioSound(SoundId::Backward);
 }
 

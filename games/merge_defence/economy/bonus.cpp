@@ -38,6 +38,7 @@ Routine BonusManager::Appear() {
   Tween::ScaleTo(transform_bonus_coins, 0, Durations::DurationScale);
   co_await Seconds(Durations::DurationScale);
   transform_bonus_coins->SetActive(false);
+  co_await Until([] { return player->IsTutorialCompleted(TutorialId::HowToPlayGame); });
   const double waited = player->_LastTimeAppearBonusCurrency.SecondsSince();
   co_await Seconds(std::max(0.0, GameConfig::MaxTimeWaitingAppearCurrency - waited));
   bonus_ = &GameData::Instance().GetRandomBonus(Dice());

@@ -4,12 +4,18 @@
 
 namespace cardefender {
 
+namespace {
+std::string LanguageName(const std::string& code) { return Say("Text_language_" + code); }
+Ref<Sprite> LanguageIcon(const std::string& code) { return Picture("languages/" + code); }
+}  // namespace
+
 void SettingManager::OnOpen() {
   sound->SetSilently(Contains::IsSoundOn);
   music->SetSilently(Contains::IsMusicOn);
   notification->SetSilently(Contains::IsNotificationOn);
   battery->SetSilently(Contains::IsBatteryOn);
-  language->text = Say("Text_language_" + player->DefaultLanguage);
+  language->text = LanguageName(player->DefaultLanguage);
+  _LanguageIcon->sprite = LanguageIcon(player->DefaultLanguage);
   version->text = Filled(VersionLabel, {"1.0"});
 }
 
@@ -27,30 +33,37 @@ void SettingManager::SetBattery(bool on) {
 }
 
 void SettingManager::Rate() { App::Current().device->OpenLink(storeAddress); }
-void SettingManager::OpenFanPage() { App::Current().device->OpenLink(fanPage); }
+void SettingManager::OpenTwitter() { App::Current().device->OpenLink(_TwitterFanpage); }
+void SettingManager::OpenFacebook() { App::Current().device->OpenLink(_FacebookFanpage); }
 void SettingManager::OpenLanguages() { UILanguageManager::InstanceAwake()->EnableHud(); }
 
-void UILanguageManager::OnOpen() {
+// The sheet is as high as its list.
+void UILanguageManager::Refresh() {
+  constexpr float kAround = 360, kEach = 140;
   const std::vector<std::string> codes = ApplicationLanguage::InstanceAwake()->GetSupportLanguage();
   while (list->ChildCount() < int(codes.size())) row->Copy(list);
-  for (size_t i = 0; i < codes.size(); ++i) {
-    const Ref<Object> choice = list->Child(int(i));
-    choice->GetBelow<Text>()->text = Say("Text_language_" + codes[i]);
-    Ref<Button> button = choice->Get<Button>();
-    button->interactable = codes[i] != player->DefaultLanguage;
-    button->onClick.RemoveAll(this);
-    button->onClick.Add(this, [this, code = codes[i]] { Choose(code); });
-  }
+  for (size_t i = 0; i < codes.size(); ++i) list->Child(int(i))->Get<LanguageChoice>()->Init(codes[i]);
+  view->sheet->SetSize({view->sheet->Size().x, kAround + kEach * float(codes.size())});
 }
 
-void UILanguageManager::Choose(const std::string& code) {
-  ApplicationLanguage::InstanceAwake()->ChangeLanguage(code);
-  OnOpen();
+void LanguageChoice::Init(const std::string& code) {
+  const bool isChosen = code == player->DefaultLanguage;
+  code_ = code;
+  icon->sprite = LanguageIcon(code);
+  name->text = LanguageName(code);
+  mark->SetActive(isChosen);
+  Get<Button>()->interactable = !isChosen;
 }
 
-REGISTER(SettingManager, view, sound, music, notification, battery, language, version, VersionLabel, fanPage,
-         storeAddress, SetSound, SetMusic, SetNotification, SetBattery, Rate, OpenFanPage, OpenLanguages,
-         InteractClose);
+void LanguageChoice::Choose() {
+  ApplicationLanguage::InstanceAwake()->ChangeLanguage(code_);
+  UILanguageManager::InstanceAwake()->Refresh();
+}
+
+REGISTER(SettingManager, view, sound, music, notification, battery, language, version, _LanguageIcon,
+         VersionLabel, _TwitterFanpage, _FacebookFanpage, storeAddress, SetSound, SetMusic, SetNotification,
+         SetBattery, Rate, OpenTwitter, OpenFacebook, OpenLanguages, InteractClose);
 REGISTER(UILanguageManager, view, list, row, InteractClose);
+REGISTER(LanguageChoice, icon, name, mark, Choose);
 
 }  // namespace cardefender

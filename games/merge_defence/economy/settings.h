@@ -9,14 +9,16 @@ class SettingManager : public Panel<SettingManager> {
  public:
   Ref<Toggle> sound, music, notification, battery;
   Ref<Text> language, version;
-  std::string VersionLabel = "Version {0}", fanPage, storeAddress;
+  Ref<Image> _LanguageIcon;
+  std::string VersionLabel = "Version {0}", _TwitterFanpage, _FacebookFanpage, storeAddress;
 
   void SetSound(bool on);
   void SetMusic(bool on);
   void SetNotification(bool on) { Contains::IsNotificationOn.Set(on); }
   void SetBattery(bool on);
   void Rate();
-  void OpenFanPage();
+  void OpenTwitter();
+  void OpenFacebook();
   void OpenLanguages();
 
  protected:
@@ -25,13 +27,24 @@ class SettingManager : public Panel<SettingManager> {
 
 class UILanguageManager : public Panel<UILanguageManager> {
  public:
-  Ref<Object> list, row;  // the row is a button with a text; a template
+  Ref<Object> list, row;  // the row is a template
+  void Refresh();
 
  protected:
-  void OnOpen() override;
+  void OnOpen() override { Refresh(); }
+};
+
+class LanguageChoice : public Component {
+ public:
+  Ref<Image> icon;
+  Ref<Text> name;
+  Ref<Object> mark;  // of the one that is chosen
+
+  void Init(const std::string& code);
+  void Choose();
 
  private:
-  void Choose(const std::string& code);
+  std::string code_;
 };
 
 }  // namespace cardefender

@@ -88,7 +88,7 @@ void ShopManager::Refresh() {
   auto showDiscount = [isKnown](const Ref<Object>& banner, AbilityId ability) {
     const double discount = Prices::Discount(ability) * 100;
     banner->SetActive(isKnown && discount > 0);
-    banner->GetBelow<Text>()->text = Say("Text_label_discount_value", {FormatNumber(discount, "0.##")});
+    banner->GetBelow<Text>()->text = Say("Text_label_discount_value", {FormatNumber(discount, "0.00")});
   };
   const ItemShopProperty bars = isKnown ? data.GetShopItem(level_) : ItemShopProperty();
   const int upgraded = player->GetNumberUpgradeItemProfitCoefficient(level_);

@@ -157,20 +157,20 @@ Routine TutorialManager::Message(const char* first, const char* second) {
   board->alpha = 0;
   Tween::FadeTo(board, 1, kFade);
   character->SetLocalScale(0);
-  speech->SetLocalScale(0);
+  speech->alpha = 0;
   Tween::ScaleTo(character, 1, kScale)->With(Ease::kOutBack);
   co_await Seconds(kFade);
   for (const char* key : {first, second}) {
     if (!key) break;
     _TextMessageDisplay->text = Say(key);
     PlayAudioSound(SoundId::ItemTouchTalk);
-    Tween::ScaleTo(speech, 1, kScale)->With(Ease::kOutBack);
+    Tween::FadeTo(speech, 1, kScale);
     for (int i = 0; i < 4; ++i) {
       face->sprite = i % 2 == 0 ? talking : calm;
       co_await Seconds(kMouth);
     }
     co_await Tap();
-    Tween::ScaleTo(speech, 0, kScale);
+    Tween::FadeTo(speech, 0, kScale);
     co_await Seconds(kScale);
   }
   Tween::FadeTo(board, 0, kScale);

@@ -12,7 +12,8 @@ class TutorialManager : public Singleton<TutorialManager> {
   float _TimeForRecallBack = 15;  // seconds until the next one
   Ref<Object> _TransformHand;
   Ref<Group> board;  // dims the field while somebody speaks
-  Ref<Object> character, speech;
+  Ref<Object> character;
+  Ref<Group> speech;
   Ref<Text> _TextMessageDisplay;
   Ref<Image> face;
   Ref<Sprite> calm, talking;

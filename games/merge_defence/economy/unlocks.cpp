@@ -21,6 +21,7 @@ void UnlockManager::OnOpen() {
   speedBar->fill = bars.Speed;
   damageBar->fill = bars.Damage;
   unitName->text = ApplicationLanguage::InstanceAwake()->GetItemName(level);
+  upgrades->text = Say("Text_description_lv", {"0"});
   earning->text = Say("Text_description_earning_each_sec",
                       {AppendFromCashUnit(data.GetDataItemWithLevel(level).Profit(0), 2)});
   reward->text = AppendFromCashUnit(data.GetUnlockReward(level));
@@ -55,23 +56,24 @@ void LevelPlayerManager::OnOpen() {
 }
 
 Routine LevelPlayerManager::Enter() {
-  constexpr float kLarge = 1.5f;
+  constexpr float kLarge = 1.15f, kTurn = 0.5f;
   const int before = player->LevelRewarded;
-  const Ref<Object> number = text_level->object;
   text_level->text = std::to_string(before);
-  number->SetLocalScale(0);
+  badge->SetLocalScale(1);
   co_await Seconds(0.4);
   PlayAudioSound(SoundId::PlayerLevelUp);
-  Tween::ScaleTo(number, kLarge, Durations::DurationScale)->With(Ease::kOutBack);
+  Tween::ScaleTo(badge, kLarge, Durations::DurationScale)->With(Ease::kOutBack);
   co_await Seconds(Durations::DurationScale);
-  Tween::TurnTo(badge, 360, 0.5f)->With(Ease::kInOutCubic)->Then([badge = badge] {
+  Tween::TurnTo(badge, 360, kTurn)->With(Ease::kInOutCubic)->Then([badge = badge] {
     badge->SetLocalAngle(0);
   });
-  co_await Seconds(0.25);
+  Tween::FadeTo(text_level, 0, kTurn / 2);
+  co_await Seconds(kTurn / 2);
   text_level->text = std::to_string(before + 1);
-  co_await Seconds(0.25);
-  Tween::ScaleTo(number, 1, Durations::DurationScale)->With(Ease::kInBack);
-  ShowEffect(PoolId::FxTapFlower, number->Position().xy());
+  Tween::FadeTo(text_level, 1, kTurn / 2);
+  co_await Seconds(kTurn / 2);
+  Tween::ScaleTo(badge, 1, Durations::DurationScale)->With(Ease::kInBack);
+  ShowEffect(PoolId::FxTapFlower, badge->Position().xy());
 }
 
 void LevelPlayerManager::Pay(int times) {
@@ -82,8 +84,8 @@ void LevelPlayerManager::Pay(int times) {
                                            {});
 }
 
-REGISTER(UnlockManager, view, icon, earningBar, speedBar, damageBar, unitName, earning, reward, DoubleReward,
-         InteractClose);
+REGISTER(UnlockManager, view, icon, earningBar, speedBar, damageBar, unitName, upgrades, earning, reward,
+         DoubleReward, InteractClose);
 REGISTER(LevelPlayerManager, view, badge, text_level, diamonds, coins, DoubleReward, InteractClose);
 
 }  // namespace cardefender

@@ -38,7 +38,7 @@ class RewardPanel : public Panel<T> {
 class UnlockManager : public RewardPanel<UnlockManager> {
  public:
   Ref<Image> icon, earningBar, speedBar, damageBar;
-  Ref<Text> unitName, earning, reward;
+  Ref<Text> unitName, upgrades, earning, reward;
 
  protected:
   bool IsDue() const override;

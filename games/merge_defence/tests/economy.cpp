@@ -103,6 +103,8 @@ TEST_F(Economy, MissionsFillAreClaimedAndBeginAnewEachDay) {
   EXPECT_EQ(missions->GetQuantity(MissionId::TapOnBox), target);
   Open("Missions");
   play.Shot("merge_defence/missions");
+  play.Tap(missions->list->Child(1));
+  EXPECT_TRUE(play.IsVisible("Messages/Toast")) << "it is not finished";
   play.Tap("Claim");
   EXPECT_EQ(missions->GetQuantity(MissionId::TapOnBox), 0);
   EXPECT_EQ(missions->GetTier(MissionId::TapOnBox).Level, 1);
@@ -135,6 +137,26 @@ TEST_F(Economy, AVideoPaysOnlyWhenItWasWatched) {
     play.Run(1s);
     EXPECT_NEAR(player->SpeedUp.Left(), paid, 1);
   }
+}
+
+TEST_F(Economy, SettingsHoldAndLeadOn) {
+  auto settings = SettingManager::InstanceAwake();
+  play.Tap("Screen/Settings");
+  play.Run(0.4s);
+  for (const char* line : {"Sound", "Battery"})
+    play.Tap(Join("Settings panel/Window/Sheet/", line, "/Switch"));
+  EXPECT_FALSE(Contains::IsSoundOn);
+  EXPECT_TRUE(Contains::IsBatteryOn);
+  EXPECT_EQ(Time().framesPerSecond, 30);
+  play.Shot("merge_defence/settings");
+  for (const char* key : {"News", "Friends"}) play.Tap(Join("Sheet/Follow/", key));
+  EXPECT_THAT(play.device().openedLinks,
+              testing::ElementsAre(settings->_TwitterFanpage, settings->_FacebookFanpage));
+  play.Tap("Sheet/Language/Choice");
+  play.Run(0.4s);
+  play.Shot("merge_defence/languages");
+  EXPECT_FALSE(settings->IsEnable());
+  EXPECT_FALSE(Find<LanguageChoice>()->Get<Button>()->interactable) << "it is in use";
 }
 
 // Each is paid once, whatever opens or closes meanwhile.

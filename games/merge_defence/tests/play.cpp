@@ -10,6 +10,7 @@ TEST(MergeDefence, TeachesANewPlayer) {
   Play& play = me.play;
   EXPECT_EQ(player->Coins.value, 1000);
   EXPECT_FALSE(Player::Enemies()->isReady);
+  EXPECT_FALSE(BonusManager::InstanceAwake()->IsPresent()) << "nothing else to look at";
   me.Listen(2);
   me.WaitForHand();
   play.Shot("merge_defence/lesson-box");
