@@ -41,9 +41,25 @@ struct Play::State {
   std::vector<LogLine> lines;
   std::vector<std::string> expected;
   LogSink previousSink;
+  std::ofstream diary;  // with KIVORA_HEARD: what was touched, and what sounded
+
+  void OpenDiary(const char* folder) {
+    const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
+    std::filesystem::create_directories(folder);
+    diary.open(Join(folder, "/", package, ".", test ? test->name() : "", ".txt"), std::ios::app);
+  }
+  void Note(const std::string& what) {
+    if (diary.is_open() && app) diary << app->clock.frame << ' ' << what << '\n';
+  }
+  void NoteTouch(const char* what, Vec2 place) {
+    if (!diary.is_open()) return;
+    const std::vector<Screen::Hit> hits = app->screen->HitsAt(place);
+    Note(Join(what, " ", hits.empty() ? "nothing" : hits[0].object->Path()));
+  }
 
   void Hear(const LogLine& line) {
     lines.push_back(line);
+    if (line.text.starts_with("heard ")) Note(line.text);
     if (line.level != LogLevel::kError || !options.failsOnErrors) return;
     for (const std::string& part : expected) {
       if (line.text.find(part) != std::string::npos) return;
@@ -126,6 +142,7 @@ Play::Play(const std::string& package, const std::string& scene, PlayOptions opt
   state_->options = std::move(options);
   state_->ownsFolder = state_->options.dataFolder.empty();
   if (state_->ownsFolder) state_->options.dataFolder = NewFolder();
+  if (const char* folder = std::getenv("KIVORA_HEARD")) state_->OpenDiary(folder);
   state_->previousSink = SetLogSink([state = state_.get()](const LogLine& line) { state->Hear(line); });
   state_->Start();
 }
@@ -180,6 +197,7 @@ void Play::Press(const std::string& name) {
   else ADD_FAILURE() << "can't press " << name << ": " << why;
 }
 void Play::PressAt(Vec2 screen) {
+  state_->NoteTouch("press", screen);
   app().input->PointerMoved(screen);
   app().input->PointerPressed(screen);
   Frames(1);
@@ -193,6 +211,7 @@ void Play::MoveTo(Vec2 screen, std::chrono::duration<double> time) {
   }
 }
 void Play::Release() {
+  state_->NoteTouch("let go", app().input->Pointer().position);
   app().input->PointerReleased(app().input->Pointer().position);
   Frames(1);
 }

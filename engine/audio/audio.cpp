@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <cstdlib>
+
 #include "engine/app.h"
 
 namespace engine {
@@ -85,7 +87,11 @@ float Audio::LoudnessOf(const Voice& voice) const {
 }
 
 Audio::Voice& Audio::Start(Voice voice) {
-  if (IsHeard(voice)) ++played_[voice.clip->Name()];
+  if (IsHeard(voice)) {
+    static const bool isTold = std::getenv("KIVORA_HEARD");
+    if (isTold) Log("heard ", voice.clip->Name());
+    ++played_[voice.clip->Name()];
+  }
   if (hasDevice_) {
     // The same sound twice at a time is no second sound, only too loud a first one.
     constexpr float kApart = 0.05f;  // seconds

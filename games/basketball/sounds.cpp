@@ -16,7 +16,8 @@ void AudioController::SetSoundOn(bool isOn) {
 
 void AudioController::PlayDunk(bool isPerfect) {
   if (isPerfect) {
-    _perfectSource->pitch = Mix(_pitch, _pitchMax, GameplayController::instance->multiplierRate());
+    const int before = GameplayController::instance->perfectCounter() - 1;
+    _perfectSource->pitch = std::min(_pitch * StepPitch(before), _pitchMax);
     _perfectSource->Play();
   }
   PlayClip(_dunkClip);

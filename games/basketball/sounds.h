@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/engine.h"
+#include "framework/notes.h"
 #include "games/basketball/framework.h"
 
 namespace Dunk {
@@ -10,7 +11,7 @@ class AudioController : public SingletonMono<AudioController, kManager> {
  public:
   std::vector<Ref<AudioSource>> _sources;
   Ref<Clip> _dunkClip, _jumpClip;
-  Ref<AudioSource> _perfectSource;  // a bell that rings higher the longer the combo is
+  Ref<AudioSource> _perfectSource;  // a bell that rings a step higher with each perfect shot
   float _pitch = 1, _pitchMax = 2;
 
   static bool IsSoundOn() { return DataManager::instance->GetBool("isSound", true); }

@@ -63,8 +63,22 @@ void Ball::HoldSpeed() {
     velocity = -heading_;
     speed = 1;
   }
-  heading_ = velocity / speed;
-  if (std::abs(speed - speed_) > kTolerance * speed_) body_->SetVelocity(heading_ * speed_);
+  const Vec2 before = std::exchange(heading_, velocity / speed);
+  if (LeavesFlatWay(before) || std::abs(speed - speed_) > kTolerance * speed_)
+    body_->SetVelocity(heading_ * speed_);
+}
+
+// One that hardly rises or sinks would fly for minutes. After a while the next brick sends it off steeper;
+// the StuckFixer helps one that meets only walls.
+bool Ball::LeavesFlatWay(Vec2 before) {
+  constexpr float kFlat = 0.12f, kSteeper = 0.25f;  // sines: 7 and 14 degrees
+  constexpr float kPatience = 4;                    // seconds
+  flatSeconds_ = std::abs(heading_.y) < kFlat ? flatSeconds_ + Time().step : 0;
+  const bool hasTurnedAtBrick = before.x * heading_.x < 0 && boundOnlyHits_ == 0;
+  if (flatSeconds_ < kPatience || !hasTurnedAtBrick) return false;
+  heading_ = {std::copysign(std::sqrt(1 - kSteeper * kSteeper), heading_.x),
+              heading_.y > 0 ? kSteeper : -kSteeper};
+  return true;
 }
 
 void Ball::StayInField() {

@@ -26,12 +26,14 @@ class Ball : public Component {
   enum class Way { kNone, kFlying, kHomeFirst, kHome } way_ = Way::kNone;
   void WearSkin();
   void HoldSpeed();
+  bool LeavesFlatWay(Vec2 before);
   void StayInField();
   void ComeHome();
   void FlyHome();
 
   float speed_ = 0;  // world units a second, since its last push
   Vec2 heading_;
+  float flatSeconds_ = 0;
   bool speededUp_ = false, collidedWithSomething_ = false, isFixedOnce_ = false, hasLanded_ = false;
   int boundOnlyHits_ = 0;  // walls in a row
   int fixPosCounter_ = 0;

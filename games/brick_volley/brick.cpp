@@ -55,7 +55,7 @@ void Brick::OnFrame() {
 void Brick::OnContactBegin(const Contact& contact) {
   if (!contact.otherBody || TagManager::GetTag(contact.otherBody) != "Ball") return;
   TakeDamage();
-  SoundsManager::instance->PlayBrickHitAudio();
+  if (!isDying_) SoundsManager::instance->PlayBrickHitAudio();
 }
 
 // A laser may still hit a brick that falls already.
@@ -75,6 +75,7 @@ void Brick::TakeDamage() {
 // After the step, so that the ball that broke it still bounces off.
 Routine Brick::Fall() {
   constexpr float kSecondsOfFalling = 2, kMostTorque = 100;
+  SoundsManager::instance->PlayBrickBreakAudio();
   Get<Animation>()->Play("brick_end");
   Ref<Object> pieces = burst->CopyAt(object->Position(), GraphicEffectsContainer::instance->object);
   pieces->Get<Particles>()->color = spriteRenderer->color;

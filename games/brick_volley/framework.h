@@ -4,6 +4,7 @@
 
 #include "framework/coroutines.h"
 #include "framework/extensions.h"
+#include "framework/notes.h"
 #include "framework/player_prefs.h"
 #include "framework/scene_helpers.h"
 #include "framework/tags.h"

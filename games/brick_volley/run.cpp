@@ -95,6 +95,7 @@ void SoundsManager::OnStart() { SetAudioEnabled(SoundButton::IsSoundOn()); }
 
 REGISTER(GameManager);
 REGISTER(ScoreHandler, onHighscoreChanged, onSpecialPointsChanged);
-REGISTER(SoundsManager, newRowAudio, brickHitAudio, plusOneAudio, coinAudio, bounceAudio, laserAudio);
+REGISTER(SoundsManager, newRowAudio, shotAudio, brickHitAudio, brickBreakAudio, plusOneAudio, coinAudio,
+         bounceAudio, laserAudio);
 
 }  // namespace ballhit

@@ -42,16 +42,22 @@ class ScoreHandler : public arcade::ScoreHandler {
 class SoundsManager : public arcade::SoundsManager {
  public:
   static constexpr LatestAs<SoundsManager> instance{};
-  SoundsManager() { restarts = true; }
-  Ref<Clip> newRowAudio, brickHitAudio, plusOneAudio, coinAudio, bounceAudio, laserAudio;
+  Ref<Clip> newRowAudio, shotAudio, brickBreakAudio, plusOneAudio, coinAudio, bounceAudio, laserAudio;
+  std::vector<Ref<Clip>> brickHitAudio;  // notes that take turns
 
   void OnStart() override;  // as the player left the switch
   void PlayNewRowAudio() { Play(newRowAudio); }
-  void PlayBrickHitAudio() { Play(brickHitAudio); }
+  void PlayShotAudio() { Play(shotAudio); }
   void PlayPlusOneAudio() { Play(plusOneAudio); }
   void PlayCoinAudio() { Play(coinAudio); }
-  void PlayBounceAudio() { Play(bounceAudio); }
-  void PlayLaserAudio() { Play(laserAudio); }
+  // What hundreds of balls do at once.
+  void PlayBrickHitAudio() { Play(hits_.Next(brickHitAudio, 0.07)); }
+  void PlayBrickBreakAudio() { Play(breaks_.Next({brickBreakAudio}, 0.1)); }
+  void PlayBounceAudio() { Play(bounces_.Next({bounceAudio}, 0.1)); }
+  void PlayLaserAudio() { Play(lasers_.Next({laserAudio}, 0.15)); }
+
+ private:
+  Patter hits_, breaks_, bounces_, lasers_;
 };
 
 }  // namespace ballhit

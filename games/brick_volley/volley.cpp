@@ -28,6 +28,7 @@ Routine ShootHandler::ShootBalls() {
   SaveStateController::instance->KeepTurn();
   isSpeedUp = false;
   isShooting = true;
+  SoundsManager::instance->PlayShotAudio();
   ballsToShoot = ammos;
   const float direction = Pointer::instance->LastRotation();
   Ref<Object> model = MainBall::instance->object->Child("Ball");
@@ -62,27 +63,22 @@ void FastForwardButton::OnRelease(const Touch&) {
   if (object->IsActive()) ShootHandler::instance->Speedup();
 }
 
-void FastForwardButtonPosSetter::OnEnable() {
-  if (!isSet_) Run(Set());
-}
-
-Routine FastForwardButtonPosSetter::Set() {
+void FastForwardButtonPosSetter::OnLateFrame() {
   constexpr float kAir = 20;
-  co_await NextFrame();
-  co_await NextFrame();
   Ref<Canvas> canvas = object->GetAbove<Canvas>();
   const float unit = canvas->PixelsPerUnit();
   const float low = kivora::ads::BannerHeight() / unit;
   const float high = canvas->camera->ToScreen(posBottom->Position()).y / unit;
   const float y = low + (high - low) * pos;
-  object->SetSize({object->Size().x, 2 * std::min(high - y, y - low) - kAir});
+  if (y == placedAt_) return;
+  object->SetSize({object->Size().x, std::min(2 * std::min(high - y, y - low) - kAir, highest)});
   object->SetAnchoredPosition({0, y});
-  isSet_ = true;
+  placedAt_ = y;
   Log("###SET ", y);
 }
 
 REGISTER(ShootHandler, ammos, shootRatio, timeToSpeedup, fastForward, onSpeedUp);
 REGISTER(FastForwardButton);
-REGISTER(FastForwardButtonPosSetter, posBottom, pos);
+REGISTER(FastForwardButtonPosSetter, posBottom, pos, highest);
 
 }  // namespace ballhit

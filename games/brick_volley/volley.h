@@ -33,16 +33,16 @@ class FastForwardButton : public Component {
   void OnRelease(const Touch&) override;
 };
 
-// Places the control between the banner and the field, as large as the room there allows.
+// Keeps the control between the banner and the field, as high as the room there allows.
 class FastForwardButtonPosSetter : public Component {
  public:
   Ref<Object> posBottom;  // the field's lower edge
   float pos = 0.75f;      // 0: at the banner, 1: at the field
-  void OnEnable() override;
+  float highest = 132;    // of a button that still looks like one
+  void OnLateFrame() override;
 
  private:
-  Routine Set();
-  bool isSet_ = false;
+  float placedAt_ = 0;
 };
 
 }  // namespace ballhit

@@ -12,12 +12,9 @@ void SoundController::OnStart() {
 
 void SoundController::PlayHit(bool isLast) {
   constexpr double kBetweenHits = 0.11, kBetweenGone = 0.16;
-  constexpr float kSoft = 0.3f, kSofter = 0.5f;
-  const double now = Time().realNow;
-  double& last = isLast ? lastGone_ : lastHit_;
-  if (now - last < (isLast ? kBetweenGone : kBetweenHits)) return;
-  last = now;
-  Play(isLast ? gone : Dice().Pick(hits), Dice().Float(kSoft, kSofter));
+  constexpr float kSoft = 0.6f, kFirm = 0.9f;
+  Play(isLast ? gone_.Next({gone}, kBetweenGone) : hits_.Next(hits, kBetweenHits),
+       Dice().Float(kSoft, kFirm));
 }
 
 void SoundController::SetSoundAllowed(bool isOn) {

@@ -1,6 +1,7 @@
 // Music and sounds, and their switches.
 #pragma once
 
+#include "framework/notes.h"
 #include "games/idle_bounce/framework.h"
 
 namespace duzovovav {
@@ -26,7 +27,7 @@ class SoundController : public Latest<SoundController> {
   void OnStart() override;
 
  private:
-  double lastHit_ = 0, lastGone_ = 0;  // real time
+  framework::Patter hits_, gone_;
 };
 
 }  // namespace duzovovav

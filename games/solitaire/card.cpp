@@ -110,7 +110,7 @@ void Card::ShowBurst() {
                              : data_.suit == Suits::SPADE   ? _prefabSpadesParticles
                              : data_.suit == Suits::DIAMOND ? _prefabDiamondsParticles
                                                             : _prefabClubsParticles;
-  cc()->PlayLanding();
+  cc()->PlayLanding(data_.rank);
   if (!burst) return;
   Ref<Object> effect = PoolManager::Get(burst);
   effect->SetPosition(object->Position());

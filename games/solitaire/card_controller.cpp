@@ -254,7 +254,7 @@ void CardController::CardMoved() {
 }
 
 void CardController::OnCantMoveCard() { AudioController::instance->PlaySound(_sndCantMoveCard); }
-void CardController::PlayLanding() { AudioController::instance->PlayOnFoundation(); }
+void CardController::PlayLanding(Ranks rank) { AudioController::instance->PlayOnFoundation(rank); }
 
 void CardController::AfterChange() {
   lastMoveTime = Time().now;

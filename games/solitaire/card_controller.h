@@ -47,7 +47,7 @@ class CardController : public SingletonMono<CardController> {
   void DrawFromStock();
   void Undo();
   void OnCantMoveCard();
-  void PlayLanding();  // on a foundation
+  void PlayLanding(Ranks rank);  // on a foundation
 
   // --- Hints and the end ---
   void ShowHint();

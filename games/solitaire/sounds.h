@@ -3,6 +3,8 @@
 
 #include "engine/audio/audio.h"
 #include "engine/ui/controls.h"
+#include "framework/notes.h"
+#include "games/solitaire/cards.h"
 #include "games/solitaire/framework.h"
 
 namespace SolitaireVelisk {
@@ -22,7 +24,8 @@ class AudioController : public SingletonMono<AudioController> {
   void PlayGameWin() { PlaySound(_soundGameWin); }
   void PlayShuffle(bool isInit) { PlaySound(isInit ? _soundInitShuffle : _soundShuffle); }
   void PlayHint() { PlaySound(_soundHint); }
-  void PlayOnFoundation() { PlaySound(_soundOnFoundation); }
+  // From the ace to the king it rises step by step.
+  void PlayOnFoundation(Ranks rank) { PlaySound(_soundOnFoundation, StepPitch(int(rank) - 8)); }
 
   // One that is silent. Once there are more than POOL_LIMIT it is always the last one, whatever it plays.
   Ref<AudioSource> GetFreeSource();

@@ -51,6 +51,7 @@ void GameUnlockedWindow::Show(const Ref<GameEntry>& entry, std::function<void()>
   icon->sprite = entry->icon;
   gameTitleText->text = UpperCase(entry->displayName);
   Open();
+  Play(sound);
   UIController::instance->ContinuePlayingDisableOnce();
 }
 
@@ -129,7 +130,7 @@ void RateUsWindow::OnYesClick() {
 }
 
 REGISTER(GameLockedWindow, icon, mainText, WindowShow, WindowHide, Hide, OnOkButtonClick);
-REGISTER(GameUnlockedWindow, icon, isLoadGameDirectly, gameTitleText, OnYesClick, OnNoClick);
+REGISTER(GameUnlockedWindow, icon, isLoadGameDirectly, gameTitleText, sound, OnYesClick, OnNoClick);
 REGISTER(ContinuePlayingWindow, icon, text, onYesPressed, onNoPressed, OnYesClick, OnNoClick, Hide);
 REGISTER(BeatHighscoreWindow, icon, WindowShow, WindowHide, OnOkButtonClick, Hide);
 REGISTER(RateUsWindow, icon, storePage, packageName, Show, OnYesClick, OnNoClick, Hide);

@@ -38,6 +38,7 @@ class GameUnlockedWindow : public MenuWindow {
  public:
   bool isLoadGameDirectly = true;  // "Yes" launches the game; otherwise it leads to its tile
   Ref<Text> gameTitleText;
+  Ref<Clip> sound;
   Ref<GameEntry> unlockedEntry;
 
   // `onUnlock` is called once the player accepts, never when they refuse.

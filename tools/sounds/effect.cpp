@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "tools/sounds/measures.h"
 #include "tools/sounds/voices.h"
 
 namespace tools {
@@ -43,7 +44,7 @@ Samples RenderEffect(const Source& source) {
   Samples mix;
   for (const Source& layer : source.Entries()) PlayLayer(layer, mix);
   if (mix.empty()) source.Fail("there is no note to hear");
-  Scale(mix, std::min(1.0f, kHighestPeak / Peak(mix)));
+  Scale(mix, std::min({1.0f, kHighestPeak / Peak(mix), Gain(kHighestLufs - HighestLufs(mix))}));
   return mix;
 }
 

@@ -6,17 +6,14 @@
 
 namespace tools {
 
-namespace {
-// How fast what is too low to seem loud follows the sound.
-const float kFollowLow = 1 - std::exp(-2 * std::numbers::pi_v<float> * 400 / kRate);  // below 400 Hz
-}  // namespace
-
 float Loudness(const Samples& sound) {
   constexpr float kMemory = 0.05f;  // seconds
+  // How fast what is too low to seem loud follows the sound.
+  const float followLow = 1 - std::exp(-2 * std::numbers::pi_v<float> * 400 / kRate);  // below 400 Hz
   const float forget = 1 - std::exp(-1 / (kMemory * kRate));
   float low = 0, energy = 0, loudest = 0;
   for (float sample : sound) {
-    low += kFollowLow * (sample - low);
+    low += followLow * (sample - low);
     float heard = sample - low;
     energy += forget * (heard * heard - energy);
     loudest = std::max(loudest, energy);
@@ -25,18 +22,6 @@ float Loudness(const Samples& sound) {
 }
 
 float Loudness(const Stereo& sound) { return std::max(Loudness(sound.left), Loudness(sound.right)); }
-
-float MeanLoudness(const Stereo& sound) {
-  double energy = 0;
-  for (const Samples* side : {&sound.left, &sound.right}) {
-    float low = 0;
-    for (float sample : *side) {
-      low += kFollowLow * (sample - low);
-      energy += double(sample - low) * (sample - low);
-    }
-  }
-  return float(std::sqrt(energy / double(2 * std::max<size_t>(1, sound.left.size()))));
-}
 
 float Peak(const Samples& sound) {
   float peak = 0;

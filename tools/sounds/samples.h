@@ -17,7 +17,6 @@ struct Stereo {
 // How loud the loudest moment seems: hearing sums up about 50 ms and is dull for low notes.
 float Loudness(const Samples& sound);
 float Loudness(const Stereo& sound);
-float MeanLoudness(const Stereo& sound);  // of all of it, for what plays on and on
 float Peak(const Samples& sound);
 
 void Scale(Samples& sound, float factor);
@@ -26,8 +25,8 @@ void Scale(Stereo& sound, float factor);
 void MixIn(Samples& mix, const Samples& part, size_t start);
 
 // The common level. Effects leave room for a second one at the same time; music stays 4 to 10 dB below them.
-constexpr float kEffectLoudness = 0.1f;   // of the loudest moment
-constexpr float kMusicLoudness = 0.014f;  // of all of it: -30 LUFS
+constexpr float kEffectLoudness = 0.1f;  // of the loudest moment of a note
 constexpr float kHighestPeak = 0.6f;
+constexpr double kMusicLufs = -30, kHighestLufs = kMusicLufs + 10;
 
 }  // namespace tools

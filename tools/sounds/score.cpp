@@ -7,6 +7,7 @@
 #include <memory>
 #include <sstream>
 
+#include "tools/sounds/measures.h"
 #include "tools/sounds/notes.h"
 
 namespace tools {
@@ -215,9 +216,9 @@ Stereo RenderScore(const Source& source) {
     MixIn(mix.left, sound.left, 0);
     MixIn(mix.right, sound.right, 0);
   }
-  float loudness = MeanLoudness(mix);
-  if (loudness == 0) source.Fail("there is no note to hear");
-  Scale(mix, kMusicLoudness / loudness);
+  const double lufs = MeanLufs(mix);
+  if (!std::isfinite(lufs)) source.Fail("there is no note to hear");
+  Scale(mix, Gain(kMusicLufs - lufs));
   return mix;
 }
 

@@ -1,6 +1,7 @@
 // A player of the game in tests.
 #pragma once
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/play.h"

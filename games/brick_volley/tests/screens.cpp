@@ -43,6 +43,9 @@ TEST(Screens, AreShown) {
     play.Tap("GameOver/Sheet/Balls");
     play.Run(0.5s);
     shot("shop");
+    play.Tap("Tiles/crown");
+    play.Run(0.2s);
+    shot("shop-poor");
   });
 }
 

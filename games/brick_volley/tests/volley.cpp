@@ -1,5 +1,6 @@
 // Balls, and what they meet.
 #include "games/brick_volley/tests/player.h"
+#include "hub_services/ads/ads.h"
 
 namespace ballhit {
 namespace {
@@ -135,6 +136,63 @@ TEST_F(Player, ABallBetweenTheWallsGetsAWayOut) {
   EXPECT_EQ(Rows()[1]->rowObjects[0]->Type(), Type::kBounceBonus);
   EXPECT_NEAR(Rows()[1]->object->Position().y, 0.3f, 0.01);
   WaitForBalls();
+}
+
+TEST_F(Player, AFlatBallComesDownInTime) {
+  StartGame();
+  Lay({{BrickOf(500, kSlot)}}, 0.3f);
+  Shoot(85);
+  play.Frames(5);
+  Ref<Object> ball = BallsContainer::instance->object->Child(0);
+  ball->SetPosition({-1, 0.3f});
+  ball->Get<Ball>()->Push({400, 1});
+  play.Run(3s);
+  EXPECT_LT(std::abs(ball->Get<Body>()->Velocity().y), 0.1f) << "it flies as it was sent";
+  play.RunUntil([] { return BallsInFlight() == 0; }, 15s);
+}
+
+// The control keeps its place between the field and the banner, whatever becomes of the window.
+TEST_F(Player, CanHurryAVolleyInAnyWindow) {
+  StartGame();
+  ShootHandler::instance->ammos = 200;
+  Lay({{BrickOf(5000, 0)}});
+  Shoot(0);
+  play.Run(1.8s);
+  for (Vec2 screen : {Vec2{540, 960}, {450, 1100}, {1200, 800}}) {
+    play.Resize(screen);
+    play.Frames(2);
+    const float unit = play.Find("Game/Faster")->GetAbove<Canvas>()->PixelsPerUnit();
+    const float launcher = play.ScreenPlace("Character/Count").y;
+    const float middle = play.ScreenPlace("Game/Faster").y;
+    const float half = play.Find("Game/Faster")->Size().y * unit / 2;
+    EXPECT_LT(middle + half, launcher) << screen.x;
+    EXPECT_GT(middle - half, kivora::ads::BannerHeight()) << screen.x;
+    EXPECT_LE(play.Find("Game/Faster")->Size().y, 132);
+    EXPECT_GT(play.Find("Game/Faster")->Size().y, 60);
+    play.Shot(Join("brick_volley/hurry-", screen.x));
+  }
+  play.Tap("Game/Faster");
+  EXPECT_TRUE(ShootHandler::instance->isSpeedUp);
+}
+
+TEST_F(Player, HearsEachHitAsANoteOfItsOwn) {
+  StartGame();
+  auto heard = [&](const std::string& name) { return play.app().audio->PlayedCount("sounds/" + name); };
+  auto notes = [&] {
+    std::vector<int> counts;
+    for (int i = 1; i <= 5; ++i) counts.push_back(heard(Join("bounce-", i)));
+    return counts;
+  };
+  ShootHandler::instance->ammos = 30;
+  Lay({{BrickOf(29, 0)}});
+  Shoot(0);
+  EXPECT_EQ(heard("range-shot"), 1);
+  play.Run(2s);
+  EXPECT_EQ(heard("bounces-break"), 0);
+  EXPECT_THAT(notes(), testing::Each(testing::Gt(0)));
+  WaitForBalls();
+  EXPECT_EQ(heard("range-shot"), 1) << "once a volley";
+  EXPECT_EQ(heard("bounces-break"), 1);
 }
 
 // Ten minutes of volleys of 40 balls, at every angle.

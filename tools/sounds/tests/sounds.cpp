@@ -10,6 +10,8 @@
 #include <stdexcept>
 #include <vector>
 
+#include "tools/sounds/measures.h"
+
 namespace tools {
 namespace {
 
@@ -17,9 +19,7 @@ namespace fs = std::filesystem;
 using testing::AllOf;
 using testing::HasSubstr;
 
-constexpr int kRate = 44100;
-
-// Decodes files as the stage does, into the left channel.
+// Decodes files as the stage does.
 class Sounds : public testing::Test {
  protected:
   void SetUp() override {
@@ -29,15 +29,18 @@ class Sounds : public testing::Test {
   }
   void TearDown() override { Mix_CloseAudio(); }
 
-  std::vector<float> Decode(const SoundFile& file) {
+  Stereo Decode(const SoundFile& file) {
     Mix_Chunk* chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.bytes.data(), int(file.bytes.size())), 1);
     EXPECT_TRUE(chunk) << Mix_GetError();
     if (!chunk) return {};
     auto* samples = reinterpret_cast<float*>(chunk->abuf);
-    std::vector<float> left;
-    for (size_t i = 0; i < chunk->alen / sizeof(float); i += 2) left.push_back(samples[i]);
+    Stereo sound;
+    for (size_t i = 0; i < chunk->alen / sizeof(float); i += 2) {
+      sound.left.push_back(samples[i]);
+      sound.right.push_back(samples[i + 1]);
+    }
     Mix_FreeChunk(chunk);
-    return left;
+    return sound;
   }
 };
 
@@ -59,34 +62,47 @@ std::vector<fs::path> WrittenSounds() {
   return found;
 }
 
+// What comes many times a second, and is as loud as others only then.
+bool IsPatter(const fs::path& source) {
+  const std::string name = source.filename();
+  for (const char* one : {"bounce-", "count.", "defence-shot-", "ticking."}) {
+    if (name.starts_with(one)) return true;
+  }
+  return false;
+}
+
 TEST_F(Sounds, AllOfTheHousePlayCleanly) {
   std::vector<fs::path> sources = WrittenSounds();
   ASSERT_FALSE(sources.empty());
   for (const fs::path& source : sources) {
     SCOPED_TRACE(source);
     SoundFile file = RenderSound(source);
-    std::vector<float> sound = Decode(file);
+    const Stereo both = Decode(file);
+    const Samples& sound = both.left;
     ASSERT_GT(sound.size(), 1000u);
     EXPECT_NEAR(file.seconds, float(sound.size()) / kRate, 0.001f);
 
-    float peak = 0, energy = 0, mean = 0;
+    float peak = 0, mean = 0;
     for (float sample : sound) {
       peak = std::max(peak, std::abs(sample));
-      energy += sample * sample / float(sound.size());
       mean += sample / float(sound.size());
     }
     EXPECT_LT(std::abs(mean), 0.002f);
     if (file.ending == "wav") {
       EXPECT_GE(file.seconds, 0.04f);
       EXPECT_LE(file.seconds, 1.5f);
-      EXPECT_GT(std::sqrt(energy), 0.01f) << "can hardly be heard";
+      const double lufs = HighestLufs(sound), quietest = kMusicLufs + (IsPatter(source) ? -2 : 4);
+      EXPECT_GT(lufs, quietest) << "is lost in the music";
+      EXPECT_LT(lufs, kHighestLufs + 0.1) << "is louder than others";
+      EXPECT_LT(Onset(sound), 0.006) << "begins late";
+      EXPECT_LT(LostOnSmallSpeaker(sound), 9) << "is too low for a small speaker";
       EXPECT_LT(peak, 0.7f) << "leaves no room for a second sound";
       EXPECT_LT(std::abs(sound.front()), 0.002f) << "clicks at the start";
       EXPECT_LT(std::abs(sound.back()), 0.002f) << "clicks at the end";
     } else {
       EXPECT_GE(file.seconds, 10);
       EXPECT_LE(file.seconds, 120);
-      EXPECT_GT(std::sqrt(energy), 0.002f) << "can hardly be heard";
+      EXPECT_NEAR(MeanLufs(both), kMusicLufs, 0.5) << "is louder or quieter than other music";
       EXPECT_LT(peak, 0.25f) << "is as loud as an effect";
       float usual =
           std::max(BiggestStep(sound, 0, 2000), BiggestStep(sound, sound.size() - 2000, sound.size()));
