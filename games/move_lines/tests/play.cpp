@@ -235,6 +235,20 @@ TEST(LinesWithAds, GiveAHintForAWatchedVideoOnly) {
   }
 }
 
+TEST_F(Lines, KeepARecordAndSurviveADamagedOne) {
+  EXPECT_EQ(PlayerPrefsManager::GetString("Data"),
+            R"({"normalLevelMax":1,"copyLevelMax":1,"doubleLevelMax":1,"hintCount":3,"coinCount":0,)"
+            R"("language":0,"isSoundOn":true,"isMusicOn":true})");
+  for (const char* damaged : {"", "{", "[]", R"({"normalLevelMax":-5,"coinCount":-1})",
+                              R"({"normalLevelMax":"7","coinCount":null,"isSoundOn":3})"}) {
+    PlayerPrefsManager::SetString("Data", damaged);
+    const DataSaveModule data = DataSaveModule::Load();
+    EXPECT_EQ(data.levelMax[0], 1) << damaged;
+    EXPECT_EQ(data.coinCount, 0) << damaged;
+    EXPECT_TRUE(data.isSoundOn) << damaged;
+  }
+}
+
 TEST_F(Lines, HaveColoursThatCanBeToldApart) {
   const std::vector<Color>& colors = Board().listLineColors;
   for (size_t i = 0; i < colors.size(); ++i) {
