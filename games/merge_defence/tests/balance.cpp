@@ -21,5 +21,19 @@ TEST(Balance, ABotGetsOnEvenly) {
   EXPECT_GE(player->Level, 7);
 }
 
+TEST(Balance, DefendingIsNotThePoorerChoice) {
+  struct {
+    int round, unit;
+  } after[2];
+  for (bool defends : {false, true}) {
+    Bot bot(true);
+    bot.defends = defends;
+    bot.Play(10);
+    after[defends] = {player->HighLevelRound, player->LastLevelUnlocked};
+  }
+  EXPECT_GT(after[true].round, 3 * after[false].round);
+  EXPECT_GE(after[true].unit, after[false].unit - 1);
+}
+
 }  // namespace
 }  // namespace cardefender

@@ -17,7 +17,7 @@ class Bot : public Player {
       if (Time().now > nextShop_) Shop();
     }
   }
-  int lost = 0;
+  bool defends = true;  // keeps its best units in the front row
 
  private:
   static std::vector<Ref<NodeComponent>> Units() {
@@ -41,7 +41,7 @@ class Bot : public Player {
       for (size_t j = i + 1; j < units.size(); ++j) {
         if (units[i]->GetLevel() != units[j]->GetLevel() || units[i]->GetLevel() == GameConfig::TotalItem)
           continue;
-        const bool isInFront = units[j]->cell.y == 0;
+        const bool isInFront = defends && units[j]->cell.y == 0;
         Drag(units[isInFront ? i : j]->cell, units[isInFront ? j : i]->cell);
         return true;
       }
@@ -51,6 +51,7 @@ class Bot : public Player {
 
   // The best ones shoot.
   bool Arrange() {
+    if (!defends) return false;
     std::vector<Ref<NodeComponent>> units = Units();
     std::stable_sort(units.begin(), units.end(),
                      [](auto& a, auto& b) { return a->GetLevel() > b->GetLevel(); });

@@ -31,15 +31,16 @@ UPGRADE_PROFIT, UPGRADE_DAMAGE = 1.12, 1.08
 
 # Fighting. Hit points grow with the round (a straight line), so damage may grow
 # only gently with the level: this one number decides how far the rounds go.
-DAMAGE_FIRST, DAMAGE_GROWTH, DAMAGE_MISS = 5, 1.18, 0.1
+DAMAGE_FIRST, DAMAGE_GROWTH, DAMAGE_MISS = 9, 1.18, 0.1
 FIRE_SECONDS, FIRE_FASTER, FIRE_LEAST = 0.9, 0.012, 0.35
 SECOND_BARREL_SHOT, THIRD_BARREL_SHOT = 12, 22       # unit levels
 CRIT_CHANCE, CRIT_CHANCE_MORE, CRIT_FACTOR = 0.05, 0.004, 2.0
 BULLET_SPEED = 10
 
-# Enemies: hit points, gold, speed of the middle look; looks differ by SPREAD.
-ENEMIES = {"Virus": (12, 5, 0.75), "Rock": (16, 6, 0.56),
-           "Trap": (20, 8, 0.56), "Boss": (100, 60, 1.5)}
+# Enemies: hit points, gold, speed of the middle look; looks differ by SPREAD. The gold
+# makes up for what the units in the front row don't earn, while the player is new.
+ENEMIES = {"Virus": (12, 40, 0.75), "Rock": (16, 48, 0.56),
+           "Trap": (20, 64, 0.56), "Boss": (100, 480, 1.5)}
 SPREAD = 0.25                               # tough looks are slower and pay more
 
 # One round, wave by wave: (kind, amount, grows with the round), most on screen.
