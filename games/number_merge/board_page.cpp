@@ -70,11 +70,13 @@ void UIGameRun::OnOpen() {
   game.curToken.Show(player->GameToken);
   game.updateScore.Show(game.curScore);
   highestSeen_ = game.curMaxNumber;
+  hasNewLevel_ = hasNewNumber_ = false;
   maxScoreText->text = Grouped(player->MaxGameScore);
   maxScoreText->object->SetActive(player->MaxGameScore > 0);
   freeTimeText->text = "";
   Part("Anchors_Center/Button_Delect")->SetActive(*GameLogic::isDebug);
   SetLevelInfo();
+  ShowFillsLeft();
 
   game.mergeItemCtrls.resize(game.columns.size());
   for (int column = 0; column < int(game.columns.size()); ++column) {
@@ -202,7 +204,7 @@ Routine UIGameRun::Resolve() {
         break;
     }
   }
-  Rest();
+  co_await Rest();
 }
 
 Routine UIGameRun::MergeAnimation(Happening merge) {
@@ -314,16 +316,27 @@ void UIGameRun::DetectionDiamond(std::optional<Cell> cell) {
 void UIGameRun::DetectionNewNumber() {
   const int highest = Game().curMaxNumber;
   if (std::exchange(highestSeen_, highest) < highest && UIGameMaxBox::Celebrates(highest))
-    Pages().ShowPage<UIGameMaxBox>();
+    hasNewNumber_ = true;
 }
 
-void UIGameRun::Rest() {
+Routine UIGameRun::Rest() {
   GameManager& game = Game();
+  if (!game.cards.empty()) game.SaveMove();
+  co_await TellGoodNews();
   if (game.isCourse) GuideLesson();
-  if (game.cards.empty()) return OpenRevive();
-  game.SaveMove();
+  if (game.cards.empty()) {
+    OpenRevive();
+    co_return;
+  }
   game.isDrag = true;
   game.cardCtrls.front()->DropWaiting();
+}
+
+Routine UIGameRun::TellGoodNews() {
+  if (std::exchange(hasNewLevel_, false)) Pages().ShowPage<UIGameLevelUp>();
+  while (Pages().HasPopUp()) co_await NextFrame();
+  if (std::exchange(hasNewNumber_, false)) Pages().ShowPage<UIGameMaxBox>();
+  while (Pages().HasPopUp()) co_await NextFrame();
 }
 
 // --- Experience ---
@@ -331,7 +344,9 @@ void UIGameRun::Rest() {
 void UIGameRun::ShowExperience(int gain) {
   const bool isLevelUp = Game().GainExperience(gain);
   SetUpdataLevel(isLevelUp ? 1 : LevelShare());
-  if (isLevelUp) Run(LevelUp());
+  if (!isLevelUp) return;
+  hasNewLevel_ = true;
+  Run(ShowNewLevel());
 }
 
 void UIGameRun::SetUpdataLevel(float value) {
@@ -339,10 +354,9 @@ void UIGameRun::SetUpdataLevel(float value) {
   else levelBar->fill = value;
 }
 
-Routine UIGameRun::LevelUp() {
+Routine UIGameRun::ShowNewLevel() {
   co_await Seconds(UpdateLevelTimes);
   SetLevelInfo();
-  Pages().ShowPage<UIGameLevelUp>();
 }
 
 // --- The tray ---
@@ -485,7 +499,7 @@ void UIGameRun::PauseGame() {
 
 void UIGameRun::FillTray() {
   const GameManager& game = Game();
-  if (game.isCourse || !game.isDrag || game.FillCount < 0) return;
+  if (game.isCourse || !game.isDrag) return;
   if (game.cards.size() == GameStaticData::CardCount)
     return Pages().ShowPage<UIGameTips>(GameStaticData::FillTips);
   AdsControl::instance->ShowRewardedVideo([this] { FillCallback(); });
@@ -493,7 +507,12 @@ void UIGameRun::FillTray() {
 
 void UIGameRun::FillCallback() {
   --Game().FillCount;
+  ShowFillsLeft();
   SupplyCardFull();
+}
+
+void UIGameRun::ShowFillsLeft() {
+  Part<Button>("Anchors_Right/Button_FillUp")->interactable = Game().FillCount >= 0;
 }
 
 // For developers: the front card goes.
@@ -505,7 +524,7 @@ void UIGameRun::DeleteCard() {
   game.cardCtrls.erase(game.cardCtrls.begin());
   Entities().RecoveryEntity(card);
   SurplusCardReplace();
-  Rest();
+  Begin(Rest());
 }
 
 // --- The end of a round ---

@@ -52,8 +52,9 @@ class UIGameRun : public BaseUIPage {
   void DetectionNewNumber();
   void ShowExperience(int gain);
   void SetUpdataLevel(float value);
-  Routine LevelUp();
-  void Rest();
+  Routine ShowNewLevel();
+  Routine Rest();
+  Routine TellGoodNews();
   void OpenRevive();
 
   // --- The tray ---
@@ -79,6 +80,7 @@ class UIGameRun : public BaseUIPage {
   Routine RainbowMove(Ref<MergeItemCtrl> block);
   void PauseGame();
   void FillTray();
+  void ShowFillsLeft();
   void FillCallback();
   void DeleteCard();
 
@@ -89,6 +91,8 @@ class UIGameRun : public BaseUIPage {
   Tool hammer, rainbow;
   int link_ = 0;         // of all chains of this move
   int highestSeen_ = 0;  // number
+  // Good news would cover the chain that brings it, so it waits until the board is at rest.
+  bool hasNewLevel_ = false, hasNewNumber_ = false;
 };
 
 // The light under the blocks of a chain.

@@ -148,8 +148,11 @@ void CardCtrl::Drop() {
 void CardCtrl::PutOffAds(float seconds) { adsTime = Time().now + seconds; }
 
 Routine CardCtrl::CheckAds() {
-  // Nor while the next card is in the hand.
-  while (Time().now - *adsTime <= kQuietSeconds || Touches().IsDown()) co_await NextFrame();
+  // Nor while the next card is in the hand, or good news is told.
+  while (Time().now - *adsTime <= kQuietSeconds || Touches().IsDown()) {
+    if (Pages().HasPopUp()) PutOffAds(0);
+    co_await NextFrame();
+  }
   const Ref<UIGameCourse> lesson = Pages().GetPage<UIGameCourse>();
   if (lesson && lesson->isActive()) Log("tutorial!");
   else kivora::ads::ShowInterstitial();

@@ -23,9 +23,11 @@ void CountingNumber::Tick(const Ref<Text>& text) {
   text->text = Grouped(int64_t(std::floor(shown_)));
 }
 
-void GameManager::RenewAfter(double& last, int seconds) {
+bool GameManager::RenewAfter(double& last, int seconds) {
   const double now = App::Current().wallClock->UtcNow();
-  if (now - last >= seconds) last = now;
+  if (now - last < seconds) return false;
+  last = now;
+  return true;
 }
 
 // --- The player's record ---

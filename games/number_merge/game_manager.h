@@ -51,7 +51,7 @@ class GameManager : public Singletion<GameManager>, public Round {
 
   // Moments on the wall's clock, in seconds.
   double nextFreeDate = 0, lastInterstitialDate = 0, levelUpInterstitialDate = 0;
-  static void RenewAfter(double& last, int seconds);  // becomes now if it is so long ago
+  static bool RenewAfter(double& last, int seconds);  // becomes now if it is so long ago
 
   // --- The player's record ---
   void GetGameData();             // at the start of the game

@@ -5,8 +5,8 @@
 #include "engine/device/clock.h"
 #include "engine/ui/image.h"
 #include "games/number_merge/ads.h"
+#include "games/number_merge/effects.h"
 #include "games/number_merge/run.h"
-#include "games/number_merge/timers.h"
 
 namespace mergeblock {
 
@@ -62,8 +62,14 @@ void UIGameDailyReward::OnCreate() {
 // Those that have been taken are ticked.
 void UIGameDailyReward::OnOpen() {
   const int today = (data.get<int>() - 1) % kWeek + 1;
-  for (const auto& [day, row] : dayDic) row->Child("Static_Image")->SetActive(day < today);
+  for (const auto& [day, row] : dayDic) {
+    row->Child("Static_Image")->SetActive(day < today);
+    row->Child("Today")->SetActive(day == today);
+  }
+  Game().curToken.Show(player->GameToken);
 }
+
+void UIGameDailyReward::OnTick() { Game().curToken.Tick(Part<Text>("GoldPos/Text_Num")); }
 
 void UIGameDailyReward::Claim() {
   const int day = data.get<int>(), today = (day - 1) % kWeek + 1;
@@ -73,7 +79,22 @@ void UIGameDailyReward::Claim() {
   tick->SetActive(true);
   Saved().SaveSignInData({DateText(LocalNow()), day});
   Game().ChangeToken(reward->GetGoldCoins);
-  Delay(gameobject, 0.2f, [] { Game().curToken.CountTo(player->GameToken); });
+  Run(Collect(dayDic[today]));
+}
+
+Routine UIGameDailyReward::Collect(Ref<Object> row) {
+  co_await Seconds(0.2);
+  Entities()
+      .Create(New<DiamondCtrl>(), gameobject, row->Position())
+      ->FlyTo(Part("GoldPos/Static_Image_Diamond")->Position(),
+              [] { Game().curToken.CountTo(player->GameToken); });
+  co_await Seconds(1.4);
+  Close();
+}
+
+bool UIGameDailyReward::OnBack() {
+  Close();
+  return true;
 }
 
 // --- Roles ---

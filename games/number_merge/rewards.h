@@ -1,4 +1,4 @@
-// Pages that pay for coming back. They are complete, and nothing opens them yet.
+// Pages that pay for coming back.
 #pragma once
 
 #include "games/number_merge/pages.h"
@@ -11,13 +11,16 @@ class UIGameDailyReward : public BaseUIPage {
   UIGameDailyReward() : BaseUIPage(UIPageType::kNormal, UIPageMode::kDoNothing) {}
   void OnCreate() override;
   void OnOpen() override;
+  void OnTick() override;
+  bool OnBack() override;  // the reward waits for the next visit to the title
 
  private:
   void Claim();
+  Routine Collect(Ref<Object> row);
   std::map<int, Ref<Object>> dayDic;  // the rows by their day
 };
 
-// Roles to look at, and a token for a video every eight hours.
+// Roles to look at, and a token for a video every eight hours. There are no roles yet, so nothing opens it.
 class UIGamePlayer : public BaseUIPage {
  public:
   UIGamePlayer() : BaseUIPage(UIPageType::kNormal, UIPageMode::kHideOther) {}

@@ -115,6 +115,7 @@ void BreakOffMove() {
 void GameStateStart::EnterState() {
   BreakOffMove();
   Pages().ShowPage<UIGameStart>();
+  if (Saved().GetIntData("GameCourse") == 1) DetectionSignIn_Gap();  // not before the first round
 }
 
 void GameStateRun::EnterState() {

@@ -44,9 +44,9 @@ class GameStateStart : public BaseGameState {
  public:
   void EnterState() override;
 
-  // Rules for a daily reward. Each opens its page when one is due; nothing calls them.
-  static void DetectionSignIn_Gap();         // a day later, or any time after
-  static void DetectionSignIn_Continuous();  // a missed day begins anew
+  // Rules for a daily reward. Each opens its page when one is due.
+  static void DetectionSignIn_Gap();         // a day later, or any time after: the game's own rule
+  static void DetectionSignIn_Continuous();  // the stricter one: a missed day begins anew
 };
 class GameStateRun : public BaseGameState {
  public:

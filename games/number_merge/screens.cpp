@@ -334,8 +334,11 @@ void UIGameNewRecord::Fill() { Part<Text>("Text/Text_Score")->text = Grouped(pla
 void UIGameNewRecord::OnOver() { EnterState(GameStateEnum::kOver); }
 
 void UIGameLevelUp::Fill() { Part<Text>("Level/Text_Level")->text = std::to_string(player->Level); }
+// The first levels come fast, and in the middle of a round.
 void UIGameLevelUp::OnSeen() {
-  kivora::ads::ShowInterstitial();
+  if (player->Level >= GameStaticData::InterstitialLevel &&
+      GameManager::RenewAfter(Game().levelUpInterstitialDate, GameStaticData::LevelUpInterstitialInterval))
+    kivora::ads::ShowInterstitial();
   GameSdkManager::Instance()->SDKCallBack("Interstitial LevelUp");
 }
 

@@ -77,7 +77,7 @@ class GameStaticDataManager {
  public:
   static inline const PerApp<Table<AudioData>> audioDataDic;
   static inline const PerApp<Table<LevelData>> levelDataDic;
-  static inline const PerApp<Table<GameDailyReward>> dailyRewardDataDic;  // the game never loads it
+  static inline const PerApp<Table<GameDailyReward>> dailyRewardDataDic;  // when its page opens
 
   static void LoadData();
   static void LoadDailyRewards();

@@ -171,7 +171,6 @@ TEST_F(NumberMergeParts, ARewardForEveryDay) {
   }
   Pages().ShowPage<UIGameDailyReward>(14);
   play.Run(0.4s);
-  play.Shot("number_merge/daily");
   for (int press = 0; press < 2; ++press) play.Tap("UIGameDailyReward(Clone)/Button");
   EXPECT_EQ(player->GameToken, 50) << "the seventh day, once";
   EXPECT_EQ(Saved().GetSignInData().SignInCount, 14);

@@ -39,8 +39,8 @@ TEST_F(NumberMerge, TheFirstRoundTeachesTheGameAndIsThereAgainLater) {
   WaitForRest();
   EXPECT_GE(Game().curScore, 150) << "the chain goes on";
   EXPECT_EQ(Saved().GetIntData("GameCourse"), 1);
-  EXPECT_TRUE(play.IsVisible("Text_Tips"));
-  play.Run(4s);  // the new level is celebrated
+  EXPECT_TRUE(play.IsVisible("Text_Tips")) << "after the new level was celebrated";
+  EXPECT_FALSE(play.IsVisible("UIGameLevelUp(Clone)"));
   play.Tap("Static_Image");
   play.Run(2s);
   EXPECT_TRUE(IsShownAsItIs());
@@ -52,6 +52,11 @@ TEST_F(NumberMerge, TheFirstRoundTeachesTheGameAndIsThereAgainLater) {
   play.Tap("Anchors_Up/Button_Pause");
   play.Run(0.4s);
   play.Tap("Button_Home");
+  play.Run(0.5s);
+  play.Shot("number_merge/daily");
+  play.Tap("UIGameDailyReward(Clone)/Button");
+  play.Run(2.5s);
+  EXPECT_EQ(play.TextOf("UIGameStart(Clone)/Anchors_UpRight/Diamond/Text_Num"), "41");
   Start();
   EXPECT_EQ(Game().columns, columns);
   EXPECT_EQ(Game().cards, cards);
@@ -262,7 +267,7 @@ TEST_F(NumberMerge, AMoveThatIsCutOffNeverHappened) {
 }
 
 TEST_F(NumberMerge, NothingTearsApartWheneverTheProgramIsKilled) {
-  Saved().SaveData("GameCourse", 1);
+  KnowTheGame();
   Start();
   std::mt19937 chance(11);
   for (int life = 0; life < 100; ++life) {
@@ -273,7 +278,7 @@ TEST_F(NumberMerge, NothingTearsApartWheneverTheProgramIsKilled) {
       Drag({int(chance() % 5), int(chance() % 5)});
     }
     play.Frames(int(chance() % 160));
-    const bool isSettled = Game().isDrag || Game().isFinish;
+    const bool isSettled = Game().isDrag || Game().isFinish || Pages().HasPopUp();
     const std::string after = JsonText(Saved().jsonData);
     EXPECT_TRUE(isSettled || after == before) << "life " << life;
     Stored().Save();
@@ -366,7 +371,6 @@ TEST_F(NumberMerge, SwitchesStay) {
 
 TEST_F(NumberMerge, AdsWaitForQuiet) {
   auto shown = [&] { return play.Get<ScriptedAds>()->Count("show interstitial"); };
-  Saved().SaveData("GameCourse", 1);
   StartWith(RoundOf(kQuiet));
   play.Run(180s);
   const int before = shown();
@@ -381,6 +385,31 @@ TEST_F(NumberMerge, AdsWaitForQuiet) {
   play.Release();
   play.Run(0.5s);
   EXPECT_EQ(shown(), before + 1);
+}
+
+TEST_F(NumberMerge, GoodNewsComesOneByOneWhenTheBoardIsAtRest) {
+  const Round nines = RoundOf({"13131", "31319", "13198", "31319", "13131"});
+  struct Case {
+    int level, ads;  // from the fifth level on, with ten minutes between them
+  };
+  for (const Case& c : {Case{1, 0}, {4, 1}, {5, 0}}) {
+    play.Run(180s);  // since the last ad
+    const int ads = play.Get<ScriptedAds>()->Count("show interstitial");
+    Saved().SaveData("PlayerLevel", c.level);
+    Saved().SaveData("PlayerExp", 1000 * c.level - 1);
+    StartAgainWith(nines, 2);
+    Drag({4, 2});
+    play.RunUntil([&] { return play.IsVisible("UIGameLevelUp(Clone)"); });
+    EXPECT_FALSE(Game().FindChain()) << "nothing covers a chain";
+    EXPECT_TRUE(IsShownAsItIs());
+    play.Run(0.5s);
+    play.Tap("UIGameLevelUp(Clone)/Scrim");
+    play.Run(0.5s);
+    EXPECT_EQ(play.Get<ScriptedAds>()->Count("show interstitial") - ads, c.ads) << "level " << c.level;
+    EXPECT_FALSE(play.IsVisible("UIGameLevelUp(Clone)"));
+    EXPECT_TRUE(play.IsVisible("UIGameMaxBox(Clone)"));
+    WaitForRest();
+  }
 }
 
 TEST_F(NumberMerge, EveryThirdRefusalBringsAnAd) {

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/device/clock.h"
 #include "engine/play.h"
 #include "games/number_merge/block.h"
 #include "games/number_merge/card.h"
@@ -36,9 +37,14 @@ class Player : public testing::Test {
     play.Tap("Button_Start");
     WaitForRest();
   }
-  // The board of a player who knows the game, with this round on it.
-  void StartWith(const Round& round) {
+  // A player who has had the lesson, and today's reward.
+  void KnowTheGame() {
     Saved().SaveData("GameCourse", 1);
+    Saved().SaveSignInData({DateText(play.app().wallClock->LocalNow()), 1});
+  }
+  // That player's board, with this round on it.
+  void StartWith(const Round& round) {
+    KnowTheGame();
     Saved().SaveRound(round);
     Start();
   }
