@@ -101,7 +101,7 @@ Vec3 Board::ToWorld(Vec2 place) const {
 }
 
 void Board::MoveBall() {
-  constexpr float kSpeed = 500, kCurveSpeed = 5;  // board and world units a second
+  constexpr float kSpeed = 500;  // board units a second
   constexpr float kUntilStar = 0.1f;
   if (ballAt_ >= track_.size()) {
     isBallRolling_ = false;
@@ -123,11 +123,12 @@ void Board::MoveBall() {
     const Vec2 exit = Units(GetPathVector(outPath_));
     target = centre + exit * (width_ / 2);
     if (entry + exit != Vec2{}) {
+      const float unit = Distance(ToWorld({1, 0}), ToWorld({0, 0}));
       Tween::MoveAlong(ball,
                        {ball->Position(), ToWorld(centre + entry * (width_ / 3)),
                         ToWorld(centre + (entry + exit) * (width_ * 0.14f)),
                         ToWorld(centre + exit * (width_ / 3)), ToWorld(target)},
-                       kCurveSpeed)
+                       kSpeed * unit)
           ->BySpeed()
           ->With(Ease::kLinear)
           ->Then([this] { MoveBall(); });
@@ -159,6 +160,7 @@ void Board::CollectStar(const Ref<Object>& star) {
   const float length = std::max(std::hypot(way.x, way.y), 0.01f);
   const Vec3 middle = (from + to) * 0.5f + Vec3{way.y, -way.x, 0} * (kSideways / length);
   star->SetParent(starFlyingRegion);
+  Tween::ScaleTo(star, 1, kFlight);  // the board may be larger than the header
   Sound::instance->Play(Sound::GetStar);
   Tween::MoveAlong(star, {from, middle, to}, kFlight)->Then([star, slot] {
     slot->SetActive(true);

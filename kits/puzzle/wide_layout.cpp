@@ -1,6 +1,7 @@
 #include "kits/puzzle/wide_layout.h"
 
 #include "engine/draw/screen.h"
+#include "engine/draw/sprite.h"
 
 namespace puzzle {
 
@@ -18,6 +19,11 @@ void WideLayout::Arrange() {
   object->SetAnchoredPosition(place.at);
   object->SetLocalScale(place.scale);
   if (object->HasRect()) object->SetSize(place.size);
+  for (const Ref<Image>& image : object->GetAllBelow<Image>()) {
+    if (!image->sprite) continue;
+    float& enlarged = image->sprite->texture->enlarged;  // keeps it sharp
+    enlarged = isWide ? std::max(enlarged, scale) : 1;
+  }
 }
 
 REGISTER(WideLayout, at, scale, size);

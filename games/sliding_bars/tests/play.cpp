@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/draw/camera.h"
 #include "games/sliding_bars/bar_region.h"
 #include "games/sliding_bars/end_level_dialog.h"
 #include "games/sliding_bars/screens.h"
@@ -25,11 +26,15 @@ class SlidingBars : public testing::Test {
     play.Frames(3);
   }
   BarRegion& Region() { return *BarRegion::instance; }
+  // In pixels.
+  float Cell() {
+    auto at = [this](float x) { return Camera::Main()->ToScreen(Region().object->ToWorld(Vec3{x, 0, 0})); };
+    return Distance(at(float(Region().barSize)), at(0));
+  }
   // With the finger, by a few pixels less than whole cells.
   void Pull(Drag drag) {
     const Ref<Bar>& bar = Region().listBars[size_t(drag.bar)];
-    const float pixels =
-        float(Region().barSize) * kPixelsPerUnit * (float(drag.cells) + (drag.cells > 0 ? -0.2f : 0.2f));
+    const float pixels = Cell() * (float(drag.cells) + (drag.cells > 0 ? -0.2f : 0.2f));
     const Vec2 from = play.ScreenPlace(bar->object);
     play.DragAt(from, from + (bar->isHorizontal ? Vec2{pixels, 0} : Vec2{0, pixels}), 0.1s);
     play.Run(0.15s);
@@ -47,7 +52,6 @@ class SlidingBars : public testing::Test {
       LevelController::SetNumStarInWorld(world, level, std::min(count, 3));
   }
 
-  static constexpr float kPixelsPerUnit = 1.6875f / 2;
   Play play{"sliding_bars"};
 };
 
@@ -84,7 +88,7 @@ TEST_F(SlidingBars, FollowTheFingerAndStopAtTheirNeighbours) {
   Open(1, 1);  // a 4 x 4 board: a stands at the right of the target bar, two high from the top
   const Ref<Bar> bar = Region().redBar;
   const Vec2 home = play.ScreenPlace(bar->object);
-  const float cell = float(Region().barSize) * kPixelsPerUnit;
+  const float cell = Cell();
 
   play.PressAt(home);
   play.MoveTo(home + Vec2{3, 40}, 0s);
