@@ -151,18 +151,10 @@ void BallView::OnContactBegin(const Contact& contact) {
   else circle->GetDamage(ball_->damageCurrentBoosted());
 }
 
-// A neighbour takes less the farther it stands, and at least 1.
 void BallView::DealDamageAOE(const Ref<Circle>& circle, Vec2 point) {
-  constexpr double kPart = 0.75, kLeast = 1;
-  const double damage = ball_->damageCurrentBoosted();
-  std::vector<std::pair<Ref<Circle>, double>> hits{{circle, damage}};
-  for (const Ref<Circle>& other : GameFieldController::instance->Alive()) {
-    const float distance = (other->object->Position().xy() - point).Length();
-    if (other == circle || distance > aoeRange + 0.4f) continue;
-    hits.emplace_back(other,
-                      std::max(kLeast, damage * kPart * double(aoeRange - distance) / double(aoeRange)));
-  }
-  for (const auto& [hit, taken] : hits) hit->GetDamage(taken);
+  const std::vector<Hit> hits =
+      GameFieldController::instance->HitsAround(circle, point, aoeRange, ball_->damageCurrentBoosted());
+  for (const auto& [hit, damage] : hits) hit->GetDamage(damage);
 }
 
 void BallView::OnFrame() {

@@ -21,7 +21,7 @@ class Upgradeable : public Component {
   Color trail;
 
   Event<> onStatsChanged;
-  TimeBonus boosterSpeed, boosterSize, boosterPower;  // of a ball
+  TimeBonus boosterSpeed, boosterSize, boosterPower;  // its own
 
   int level() const { return level_; }
   int spinCount() const { return spinCount_; }  // levels bought since the last new start

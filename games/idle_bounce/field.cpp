@@ -59,7 +59,7 @@ void Circle::GetDamage(double damage) {
   sinceHit_ = 0;
   ShowHealth();
   if (healthCurrent_ <= 0) {
-    field->SpawnParticle(*this);
+    field->SpawnParticle(true, *this);
     object->SetActive(false);
   }
   SoundController::instance->PlayHit(healthCurrent_ <= 0);
@@ -69,8 +69,10 @@ void Circle::GetDamage(double damage) {
 
 void Circle::TapDamage(double damage, bool isFresh) {
   constexpr float kTouchDelay = 0.2f;
-  if (!isFresh && sinceTap_ < kTouchDelay) return;
+  const float delay = kTouchDelay / BallsController::instance->tap->boosterSpeed.currentMultiplier();
+  if (!isFresh && sinceTap_ < delay) return;
   sinceTap_ = 0;
+  GameFieldController::instance->SpawnParticle(false, *this);
   GetDamage(damage);
 }
 
@@ -139,16 +141,24 @@ Ref<Circle> GameFieldController::SpawnCircle(Vec2 point) {
   return circle;
 }
 
+void GameFieldController::CheckFirstStart() {
+  if (DataManager::instance->GetBool("firstStarted")) return;
+  DataManager::instance->SetBool("firstStarted", true);
+  SpawnCircle(handPoint);
+}
+
 // Rings around the middle, a little out of line, as far as the walls leave room. Each is walked in wide
 // steps, so that the last circles do not crowd together.
 void GameFieldController::GenerateCircles() {
   constexpr float kApart = 1, kJitter = 0.2f, kBorder = 0.3f, kAtBottom = 0.3f, kFarthest = 10;
   constexpr int kTurn = 142;  // degrees: reaches every second one
-  const int count = Dice().Int(minBalls, maxBalls + 1);
+  const size_t count = size_t(Dice().Int(minBalls, maxBalls + 1));
   std::vector<Vec2> places;
+  for (const Ref<Circle>& one : circlesList_) places.push_back(one->Place());
+  const size_t first = places.size();
   const Vec2 most = size / 2 - Vec2{kRadius + kBorder, kRadius + kBorder};
   for (float radius = 0.5f; radius < kFarthest; radius += kApart) {
-    for (int step = 0; step < 180 && int(places.size()) < count; ++step) {
+    for (int step = 0; step < 180 && places.size() < first + count; ++step) {
       const Vec2 jitter{Dice().Float(-kJitter, kJitter), Dice().Float(-kJitter, kJitter)};
       const float turn = Radians(float(step * kTurn % 360));
       const Vec2 place = Vec2{std::cos(turn), std::sin(turn)} * radius + jitter;
@@ -159,7 +169,7 @@ void GameFieldController::GenerateCircles() {
     }
   }
   if (places.empty()) places.push_back({});
-  for (const Vec2 place : places) SpawnCircle(place);
+  for (size_t i = first; i < places.size(); ++i) SpawnCircle(places[i]);
   onLevelProgressChanged(levelProgress());
 }
 
@@ -169,7 +179,10 @@ void GameFieldController::LoadLevel() {
     const double full = circle->healthCurrent();
     circle->SetHealth(std::clamp(ParseNumber(one.hp).value_or(1), 1.0, full), full);
   }
-  if (circlesList_.empty()) return GenerateCircles();
+  if (circlesList_.empty()) {
+    CheckFirstStart();
+    return GenerateCircles();
+  }
   hpCurrent_ = 0;
   for (const Ref<Circle>& one : circlesList_) hpCurrent_ += one->healthCurrent();
   hpTotal_ = std::max(hpCurrent_, DataManager::instance->LoadDouble("level_total_hp"));
@@ -206,8 +219,20 @@ void GameFieldController::NewLevel() {
   GenerateCircles();
 }
 
-void GameFieldController::SpawnParticle(const Circle& circle) {
-  const Ref<Particles> sparks = PoolManager::Get<Particles>(particleDestroy);
+std::vector<Hit> GameFieldController::HitsAround(const Ref<Circle>& circle, Vec2 point, float range,
+                                                 double damage) const {
+  constexpr double kPart = 0.75, kLeast = 1;
+  std::vector<Hit> hits{{circle, damage}};
+  for (const Ref<Circle>& other : Alive()) {
+    const float distance = (other->Place() - point).Length();
+    if (other == circle || distance > range + kRadius) continue;
+    hits.push_back({other, std::max(kLeast, damage * kPart * double(1 - distance / range))});
+  }
+  return hits;
+}
+
+void GameFieldController::SpawnParticle(bool isDestroy, const Circle& circle) {
+  const Ref<Particles> sparks = PoolManager::Get<Particles>(isDestroy ? particleDestroy : particleTap);
   sparks->color = circle.face->color;
   sparks->object->SetPosition(circle.object->Position());
   sparks->object->SetActive(true);
@@ -269,14 +294,13 @@ void GameFieldController::ResetPlay() {
 }
 
 Routine GameFieldController::SpinAway() {
-  constexpr float kSeconds = 3, kTurn = -240;
+  constexpr float kSeconds = 5, kTurn = -30;  // degrees per second
   SoundController::instance->PlayReset();
   swirl->SetActive(true);
   for (float time = 0; time < kSeconds; time += Time().step) {
-    const float part = time / kSeconds;
     for (const Ref<Object>& one : {circles, swirl}) {
-      one->SetLocalScale(1 - part * part);
-      one->SetLocalAngle(kTurn * part);
+      one->SetLocalScale(1 - time / kSeconds);
+      one->SetLocalAngle(kTurn * time);
     }
     co_await NextFrame();
   }
@@ -298,14 +322,20 @@ void InputController::OnFrame() {
   const Ref<Circle> circle = hit ? hit->Get<Circle>() : nullptr;
   if (!circle) return;
   UIController::instance->EndTutorialPanel();
-  circle->TapDamage(BallsController::instance->tap->damageCurrent(), Touches().WentDown());
+  const Ref<Upgradeable> tap = BallsController::instance->tap;
+  const bool isFresh = Touches().WentDown();
+  const double damage = tap->damageCurrentBoosted();
+  if (!tap->boosterSize.isActiveNow()) return circle->TapDamage(damage, isFresh);
+  const std::vector<Hit> hits = GameFieldController::instance->HitsAround(
+      circle, circle->Place(), tap->boosterSize.currentMultiplier(), damage);
+  for (const Hit& hit : hits) hit.circle->TapDamage(hit.damage, isFresh);
 }
 
 REGISTER_RECORD(CirclePlace, x, y, z);
 REGISTER_RECORD(CircleData, pos, hp);
 REGISTER(Circle, body, face, ring, textHealth);
-REGISTER(GameFieldController, circleTemplate, particleDestroy, circles, swirl, size, circleHealthBase,
-         circleGrowRules, minBalls, maxBalls, onLevelUp, onLevelProgressChanged);
+REGISTER(GameFieldController, circleTemplate, particleTap, particleDestroy, circles, swirl, size, handPoint,
+         circleHealthBase, circleGrowRules, minBalls, maxBalls, onLevelUp, onLevelProgressChanged);
 REGISTER(InputController);
 
 }  // namespace duzovovav

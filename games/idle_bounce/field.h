@@ -13,6 +13,7 @@ class Circle : public Component {
   Ref<Text> textHealth;
 
   double healthCurrent() const { return healthCurrent_; }
+  Vec2 Place() const { return object->Position().xy(); }
   void SetHealth(double current, double most);
   void GetDamage(double damage);                // pays for what it really takes
   void TapDamage(double damage, bool isFresh);  // a held finger hits again after a while
@@ -26,6 +27,11 @@ class Circle : public Component {
   float age_ = 0, delay_ = 0, sinceHit_ = 0, sinceTap_ = 0;  // seconds
 };
 
+struct Hit {
+  Ref<Circle> circle;
+  double damage = 0;
+};
+
 struct CirclePlace {
   float x = 0, y = 0, z = 0;
 };
@@ -36,10 +42,11 @@ struct CircleData {
 
 class GameFieldController : public Latest<GameFieldController> {
  public:
-  Ref<Object> circleTemplate, particleDestroy;
+  Ref<Object> circleTemplate, particleTap, particleDestroy;
   Ref<Object> circles;  // what carries them; spins away at a new start
   Ref<Object> swirl;
   Vec2 size{6.37f, 5.48f};  // between the walls
+  Vec2 handPoint;           // of the circle that the first tap is asked for
   int circleHealthBase = 4;
   std::vector<GrowRule> circleGrowRules;
   int minBalls = 13, maxBalls = 15;
@@ -52,7 +59,9 @@ class GameFieldController : public Latest<GameFieldController> {
   bool isResetInProgress() const { return isResetInProgress_; }
   std::vector<Ref<Circle>> Alive() const;
   void HandleDamage(double damage);
-  void SpawnParticle(const Circle& circle);
+  // A hit that spreads from a point: others take less the farther they stand, and at least 1.
+  std::vector<Hit> HitsAround(const Ref<Circle>& circle, Vec2 point, float range, double damage) const;
+  void SpawnParticle(bool isDestroy, const Circle& circle);
   void CountCollection();    // every third one shows an ad
   void TimeWarp(int hours);  // the earnings of so much time, at once
   void ResetPlay();          // back to the first level; what goes is gone at once, whatever is still to see
@@ -66,6 +75,7 @@ class GameFieldController : public Latest<GameFieldController> {
 
  private:
   Ref<Circle> SpawnCircle(Vec2 point);
+  void CheckFirstStart();
   void GenerateCircles();
   void LoadLevel();
   void NewLevel();
@@ -79,7 +89,8 @@ class GameFieldController : public Latest<GameFieldController> {
   bool isResetInProgress_ = false;
 };
 
-// Taps reach the circle under the pointer, again and again while it is held.
+// Taps reach the circle under the pointer, again and again while it is held. Boosted, they come quicker and
+// reach its neighbours, too.
 class InputController : public Component {
  public:
   void OnFrame() override;

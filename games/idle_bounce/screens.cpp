@@ -1,5 +1,6 @@
 #include "games/idle_bounce/screens.h"
 
+#include "engine/device/desktop.h"
 #include "framework/number_texts.h"
 #include "games/idle_bounce/field.h"
 #include "games/idle_bounce/sounds.h"
@@ -19,6 +20,7 @@ std::string AmountText(double value) { return value < 0.5 ? "0" : NumsExt::Short
 void UpgradePanel::Init(const Ref<Upgradeable>& upgradeable) {
   upgradeable_ = upgradeable;
   object->SetName(upgradeable->object->Name());
+  textName->text = upgradeable->isTap ? "Tap" : upgradeable->object->Name();
   imageIcon->sprite = upgradeable->sprite;
   upgradeable->onStatsChanged.Add(this, &UpgradePanel::ReadParameters);
   GameFieldController::instance->onLevelUp.Add(this, [this](int) { ReadParameters(); });
@@ -35,6 +37,7 @@ void UpgradePanel::ReadParameters() {
   const int level = upgradeable_->level();
   textLevel->text = upgradeable_->isTap ? Join("lvl ", level + 1) : level > 0 ? Join("lvl ", level) : "";
   textDamage->text = "Power: " + NumsExt::Shorten(upgradeable_->damageCurrentBoosted());
+  textDamage->color = upgradeable_->boosterPower.isActiveNow() ? colorDamageBoosted : colorDamageDefault;
   const bool isPriced = tutorialText_.empty() && upgradeable_->isUnlockable();
   coin->SetActive(isPriced);
   textPrice->size = tutorialText_.empty() ? kPriceSize : kTutorialSize;
@@ -43,29 +46,34 @@ void UpgradePanel::ReadParameters() {
                                              : Join(upgradeable_->requiredLevel + 1, " lvl");
 }
 
-bool UpgradePanel::CanBuy() const {
+bool UpgradePanel::IsOwned() const {
   constexpr int kBeforeTap = 2;  // the first purchases are balls
-  if (upgradeable_->isTap && SlotsController::tutorialCounter() <= kBeforeTap) return false;
+  return upgradeable_->isTap ? SlotsController::tutorialCounter() > kBeforeTap : upgradeable_->level() > 0;
+}
+
+bool UpgradePanel::CanBuy() const {
+  if (upgradeable_->isTap && !IsOwned()) return false;
   return upgradeable_->isUnlockable() && Money().credits.count() >= upgradeable_->spinPrice();
 }
 
 void UpgradePanel::OnFrame() {
   constexpr float kUntilFirst = 0.6f, kBetween = 0.1f;
-  buttonUpgrade->interactable = CanBuy();
+  buttonUpgrade->interactable = buttonRect->interactable = CanBuy();
   ShowBoost();
   if (upgradeable_->isTap) ReadParameters();  // its booster ends by itself
-  const bool isHeld = buttonUpgrade->IsPressed() && !Touches().Pointer().dragged;
+  const bool isPressed = buttonUpgrade->IsPressed() || buttonRect->IsPressed();
+  const bool isHeld = isPressed && !Touches().Pointer().dragged;
   held_ = isHeld ? held_ + Time().realStep : 0;
   if (held_ < kUntilFirst) return;
   held_ -= kBetween;
-  if (CanBuy() && upgradeable_->level() > 0) SlotsController::Spin(upgradeable_);
+  if (CanBuy() && upgradeable_->level() > 0 && SlotsController::Spin(upgradeable_))
+    Play(buttonUpgrade->sound);
 }
 
 void UpgradePanel::ShowBoost() {
   const int seconds = upgradeable_->boosterPower.secondsRemaining();
   const bool isBoosted = upgradeable_->boosterPower.isActiveNow();
-  const bool isOffered =
-      !upgradeable_->isTap && upgradeable_->level() > 0 && kivora::ads::RewardedVideoLoaded();
+  const bool isOffered = IsOwned() && kivora::ads::RewardedVideoLoaded();
   buttonBoost->object->SetActive(isBoosted || isOffered);
   buttonBoost->interactable = !isBoosted;
   iconBoost->SetActive(!isBoosted);
@@ -86,6 +94,11 @@ void UpgradePanel::OnClickUpgrade() {
   constexpr float kPop = 0.15f, kSeconds = 0.25f;
   Tween::FinishAll(imageIcon->object);
   Tween::PunchScale(imageIcon->object, {kPop, kPop, 0}, kSeconds, 1);
+}
+
+void CardShelf::Fit() {
+  constexpr float kMargin = 48, kField = 984;
+  line->padding.left = std::max(kMargin, (object->Size().x - kField) / 2);
 }
 
 // --- Boosters ---
@@ -145,6 +158,7 @@ void PanelReturn::OnClickCollect() {
   if (creditsIncoming_ <= 0) return;
   AddCredits(1);
   GameFieldController::instance->CountCollection();
+  kivora::ads::ShowInterstitial();
 }
 
 void PanelReturn::OnClickCollectX2() {
@@ -174,10 +188,11 @@ void UIController::OnCreate() {
 void UIController::OnStart() {
   const Ref<GameFieldController> field = GameFieldController::instance;
   const Ref<BallsController> balls = BallsController::instance;
-  std::vector<Ref<Upgradeable>> all = balls->balls;
-  std::ranges::stable_partition(all, [](const Ref<Upgradeable>& one) { return !one->isPrestige; });
-  all.insert(all.begin(), balls->tap);
-  for (const Ref<Upgradeable>& one : all) panelTemplate->Copy(panels)->Get<UpgradePanel>()->Init(one);
+  const auto addPanel = [this](const Ref<Upgradeable>& one) {
+    panelTemplate->Copy(one->isPrestige ? prestigePanels : panels)->Get<UpgradePanel>()->Init(one);
+  };
+  addPanel(balls->tap);
+  for (const Ref<Upgradeable>& ball : balls->balls) addPanel(ball);
 
   creditsBefore_ = Money().credits.count();
   textCredits->text = AmountText(creditsBefore_);
@@ -222,7 +237,7 @@ void UIController::OnCreditsChanged(double credits) {
 }
 
 Routine UIController::CreditsSmoothSet() {
-  constexpr float kUntil = 0.3f, kSeconds = 0.7f;
+  constexpr float kUntil = 1.5f, kSeconds = 1;
   isSettingNow_ = true;
   const double before = creditsBefore_, delta = Money().credits.count() - before;
   textCreditsAdd->text = "+" + AmountText(delta);
@@ -246,7 +261,7 @@ void UIController::OnClickIncomeCollect() {
 }
 
 Routine UIController::ButtonCollectGray() {
-  constexpr float kRest = 1;
+  constexpr float kRest = 2.5f;
   buttonCollect->interactable = false;
   co_await Seconds(kRest);
   while (Money().income.count() < 1) co_await NextFrame();
@@ -264,6 +279,7 @@ void UIController::OnNewStart() {
 
 void UIController::OnSound(bool isOn) { SoundController::instance->SetSoundAllowed(isOn); }
 void UIController::OnMusic(bool isOn) { SoundController::instance->SetMusicState(isOn); }
+void UIController::OnClickPrivacyPolicy() { App::Current().device->OpenLink(privacyPolicy); }
 
 // --- The first steps ---
 
@@ -275,46 +291,56 @@ Ref<UpgradePanel> UIController::PanelOf(const Ref<Upgradeable>& upgradeable) con
 }
 
 void UIController::SetHelperTo(const Ref<Object>& place) {
-  handHelper->SetActive(bool(place));
-  if (place) handHelper->SetPosition(place->Position());
+  const bool isShown = place && place->IsActive();
+  handHelper->SetActive(isShown);
+  if (isShown) handHelper->SetPosition(place->Position());
 }
 
 // Taps earn, what is earned is collected, and what is collected buys the first ball and the second.
 Routine UIController::TutorialProcess() {
-  co_await LeadTo(0);
+  co_await LeadTo(0, 0, "Tap to unlock");
   DataManager::instance->SetInt("_step", 1);
-  co_await LeadTo(1);
+  co_await LeadTo(1, 0, "Tap to unlock");
   DataManager::instance->SetBool("isTutorialWatched", true);
+  co_await LeadTo(1, 1, "Tap to upgrade");
 }
 
-Routine UIController::LeadTo(int number) {
+Routine UIController::LeadTo(int number, int level, std::string text) {
   const Ref<Upgradeable> ball = BallsController::instance->balls[size_t(number)];
   const Ref<UpgradePanel> panel = PanelOf(ball);
-  while (ball->level() == 0) {
-    const double price = ball->spinPrice(), credits = Money().credits.count();
-    const bool canBuy = credits >= price && ball->isUnlockable();
-    const bool canCollect = !canBuy && credits + Money().income.count() >= price && ball->isUnlockable();
-    panel->SetTutorialText(canBuy ? "Tap to unlock" : "");
-    SetHelperTo(canBuy                                      ? panel->handPlace
-                : canCollect && buttonCollect->interactable ? buttonCollect->object
-                                                            : nullptr);
+  while (ball->level() == level) {
+    const Ref<Object> next = NextStep(*panel);
+    panel->SetTutorialText(next == panel->handPlace ? text : "");
+    SetHelperTo(next);
     co_await NextFrame();
   }
   panel->SetTutorialText("");
   SetHelperTo(nullptr);
 }
 
+Ref<Object> UIController::NextStep(const UpgradePanel& panel) const {
+  const double price = panel.Of()->spinPrice(), credits = Money().credits.count();
+  if (IsTutorialPanelActive()) return GameFieldController::instance->Alive().front()->object;
+  if (!panel.Of()->isUnlockable()) return nullptr;
+  if (credits >= price) return panel.handPlace;
+  const bool canCollect = buttonCollect->interactable && credits + Money().income.count() >= price;
+  return canCollect ? handAtCollect : nullptr;
+}
+
 REGISTER_ENUM(Booster, kTouch, kSpeed, kIncome);
 REGISTER_ENUM(BuyingType, kMultiplier, kTimewarp);
-REGISTER(UpgradePanel, textLevel, textDamage, textPrice, imageIcon, coin, handPlace, buttonUpgrade,
-         buttonBoost, textBoost, iconBoost, OnClickBoost, OnClickUpgrade);
+REGISTER(UpgradePanel, textName, textLevel, textDamage, textPrice, imageIcon, coin, handPlace, buttonUpgrade,
+         buttonRect, buttonBoost, textBoost, iconBoost, colorDamageDefault, colorDamageBoosted, OnClickBoost,
+         OnClickUpgrade);
+REGISTER(CardShelf, line);
 REGISTER(BoosterPanel, booster, textTime, button, defaultTextTime, effectDurationSec, requiredUnlockedBalls,
          OnClickPlay);
 REGISTER(PanelBuyItem, type, price, value, buttonBuy, OnClickBuy);
 REGISTER(PanelReturn, textCredits, buttonCollect, buttonCollectX2, timeCounting, OnClickCollect,
          OnClickCollectX2);
 REGISTER(UIController, textLevel, textCredits, textCreditsAdd, textMultiplierGlobal, textCurrencyPrime,
-         textIncome, levelProgress, buttonCollect, panelReturn, panelTemplate, panels, tutorialPanel,
-         handHelper, newStart, soundToggle, musicToggle, OnClickIncomeCollect, OnNewStart, OnSound, OnMusic);
+         textIncome, levelProgress, buttonCollect, panelReturn, panelTemplate, panels, prestigePanels,
+         tutorialPanel, handHelper, handAtCollect, newStart, soundToggle, musicToggle, privacyPolicy,
+         OnClickIncomeCollect, OnNewStart, OnSound, OnMusic, OnClickPrivacyPolicy);
 
 }  // namespace duzovovav

@@ -5,15 +5,17 @@
 
 namespace duzovovav {
 
-// The card of a ball or of the tap. Held, it buys on and on.
+// The card of a ball or of the tap. All of it buys a level; held, it buys on and on.
 class UpgradePanel : public Component {
  public:
-  Ref<Text> textLevel, textDamage, textPrice;
+  Ref<Text> textName, textLevel, textDamage, textPrice;
   Ref<Image> imageIcon;
   Ref<Object> coin, handPlace;
-  Ref<Button> buttonUpgrade, buttonBoost;  // the second one: for a video
+  Ref<Button> buttonUpgrade, buttonRect;
+  Ref<Button> buttonBoost;  // for a video
   Ref<Text> textBoost;
   Ref<Object> iconBoost;
+  Color colorDamageDefault, colorDamageBoosted;
 
   void Init(const Ref<Upgradeable>& upgradeable);
   const Ref<Upgradeable>& Of() const { return upgradeable_; }
@@ -25,12 +27,24 @@ class UpgradePanel : public Component {
   void OnFrame() override;
 
  private:
+  bool IsOwned() const;
   bool CanBuy() const;
   void ShowBoost();
   Ref<Upgradeable> upgradeable_;
   std::string tutorialText_;
   bool isBoosted_ = false;
   float held_ = 0;  // seconds until its next purchase count from here
+};
+
+// Cards in a row that begins below the field and goes on to the edge of the screen.
+class CardShelf : public Component {
+ public:
+  Ref<LineLayout> line;
+  void OnEnable() override { Fit(); }
+  void OnFrame() override { Fit(); }
+
+ private:
+  void Fit();
 };
 
 enum Booster { kTouch, kSpeed, kIncome };
@@ -87,10 +101,11 @@ class UIController : public Latest<UIController> {
   Ref<Image> levelProgress;
   Ref<Button> buttonCollect;
   Ref<PanelReturn> panelReturn;
-  Ref<Object> panelTemplate, panels;
-  Ref<Object> tutorialPanel, handHelper;
+  Ref<Object> panelTemplate, panels, prestigePanels;
+  Ref<Object> tutorialPanel, handHelper, handAtCollect;
   Ref<Popup> newStart;
   Ref<Toggle> soundToggle, musicToggle;
+  std::string privacyPolicy;  // a web page
 
   void ShowPanelReturn(double credits);  // unless there are none
   bool IsReturnWaiting() const { return panelReturn->object->IsActive(); }
@@ -103,6 +118,7 @@ class UIController : public Latest<UIController> {
   void OnNewStart();
   void OnSound(bool isOn);
   void OnMusic(bool isOn);
+  void OnClickPrivacyPolicy();
 
   void OnCreate() override;
   void OnStart() override;
@@ -112,7 +128,8 @@ class UIController : public Latest<UIController> {
   Routine CreditsSmoothSet();
   Routine ButtonCollectGray();
   Routine TutorialProcess();
-  Routine LeadTo(int number);                  // to buying that ball
+  Routine LeadTo(int number, int level, std::string text);  // to buying that ball's next level
+  Ref<Object> NextStep(const UpgradePanel& panel) const;
   void SetHelperTo(const Ref<Object>& place);  // none: away
   Ref<UpgradePanel> PanelOf(const Ref<Upgradeable>& upgradeable) const;
 

@@ -51,10 +51,10 @@ TEST_F(IdleBounce, LeadsFromTheFirstTapToTheFirstBall) {
   play.Run(1s);
   play.Shot("bounce-collect");
   play.Tap("Row/Collect");
-  play.Run(1.5s);
+  play.Run(3s);
   play.Shot("bounce-unlock");
   EXPECT_EQ(Money().credits.count(), 20);
-  play.Tap("Plain/Buy");
+  play.Tap("Plain/Name");  // all of the card buys
   play.Run(1.2s);
   EXPECT_EQ(Money().credits.count(), 0);
   EXPECT_EQ(Balls().balls[0]->level(), 1);
@@ -173,6 +173,31 @@ TEST_F(IdleBounce, BoostersAndGemsMultiply) {
   const double credits = Money().credits.count();
   play.Tap("Warp/Buy");
   EXPECT_EQ(Money().credits.count() - credits, std::floor(Balls().dpsTotal() * 7200 * 2));
+}
+
+TEST_F(IdleBounce, ABoostedTapReachesTheNeighbours) {
+  play.Run(1.5s);
+  const auto health = [] {
+    std::vector<double> all;
+    for (const Ref<Circle>& one : Field().Alive()) all.push_back(one->healthCurrent());
+    return all;
+  };
+  const Ref<Circle> circle = Field().Alive().front();
+  play.Tap(circle->object);
+  EXPECT_EQ(std::ranges::count(health(), 4), int(health().size()) - 1);
+  Balls().tap->AddBoosters();
+  play.Tap(circle->object);
+  EXPECT_EQ(circle->healthCurrent(), 1);
+  EXPECT_THAT(health(), testing::Contains(3).Times(testing::Gt(1)));
+  play.Shot("bounce-boosted-tap");
+}
+
+TEST_F(IdleBounce, ShowsPrestigeBallsOnAShelfOfTheirOwn) {
+  play.Tap("Tabs/Prestige");
+  play.Run(0.3s);
+  play.Shot("bounce-prestige");
+  EXPECT_TRUE(play.IsVisible("Crown/Buy"));
+  EXPECT_FALSE(play.IsVisible("Plain/Buy"));
 }
 
 // A player who collects and buys whatever pays off soonest.
