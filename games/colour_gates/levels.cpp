@@ -2,6 +2,7 @@
 
 #include "games/colour_gates/characters.h"
 #include "games/colour_gates/saved.h"
+#include "hub_services/ads/ads.h"
 
 namespace zorvane {
 
@@ -50,6 +51,10 @@ void LevelManager::GenerateLevels(const LevelMode& mode) {
     button->Get<Button>()->onClick.Add(this, [this, i] { GotoLevelScene(int(i)); });
     ShowLevel(button, levels[i]);
   }
+  const int next = currentLevel + 1;
+  const bool isStuck = SaveLoad::GetActiveLevel() == next && next <= int(levels.size());
+  skipButton->object->SetActive(isStuck && kivora::ads::RewardedVideoLoaded());
+  skipButton->label->text = Join("Skip level ", next);
 }
 
 void LevelManager::ShowLevel(const Ref<Object>& button, const LevelItem& level) {
@@ -75,6 +80,14 @@ void LevelManager::UnlockByVideoAds() {
   if (!mode) return;
   SaveLoad::SaveCurrentLevel(mode->word, SaveLoad::GetActiveLevel());
   SaveLoad::UnlockLevel(mode->word, SaveLoad::GetActiveLevel());
+}
+
+void LevelManager::SkipLevel() {
+  kivora::ads::ShowRewardedVideo([self = Ref(this)](bool isWatched) {
+    if (!isWatched || !self) return;
+    self->UnlockByVideoAds();
+    Stage().Reload();
+  });
 }
 
 // --- Characters ---
@@ -145,8 +158,8 @@ void GameModeScript::OnStart() {
 
 REGISTER_ENUM(LevelType, kCharacter, kGamePlay);
 REGISTER(LevelManager, soundRefused, levelType, uiButton, uiLevelButton, activeSprite, unlockSprite,
-         lockSprite, levelText, titleText, gameMode, currentLevel, GotoLevelScene, UnlockCharacter,
-         UnlockByVideoAds, ContinuePlay, RateToUnlock, BackToPreviousScene);
+         lockSprite, levelText, titleText, skipButton, gameMode, currentLevel, GotoLevelScene,
+         UnlockCharacter, UnlockByVideoAds, SkipLevel, ContinuePlay, RateToUnlock, BackToPreviousScene);
 REGISTER(GameModeScript);
 REGISTER(CharacterManager, characterSprites);
 

@@ -14,6 +14,7 @@ class LevelManager : public First<LevelManager> {
   Ref<Object> uiButton, uiLevelButton;                 // templates: of a character, of a level
   Ref<Sprite> activeSprite, unlockSprite, lockSprite;  // the next level, finished ones, the others
   Ref<Text> levelText, titleText;
+  Ref<Button> skipButton;                     // for who is stuck at a level
   Ref<Clip> soundRefused;                     // there are too few coins
   GameMode gameMode = GameMode::kNormalMode;  // chosen in the menus
   int currentLevel = 0;                       // the highest that is finished
@@ -21,7 +22,8 @@ class LevelManager : public First<LevelManager> {
   void UpdateScoreText();
   void UnlockCharacter(int charIndex);
   void GotoLevelScene(int charIndex);
-  void UnlockByVideoAds();
+  void UnlockByVideoAds();  // the level that was chosen last counts as finished
+  void SkipLevel();         // for a video
   void ContinuePlay();
   void RateToUnlock();
   void BackToPreviousScene();

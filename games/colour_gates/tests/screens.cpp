@@ -38,6 +38,7 @@ TEST_F(Menus, OpenTheNextLevel) {
   const Ref<Object> list = Find<LevelManager>()->object;
   EXPECT_TRUE(list->Child(11)->Child("Checked")->IsActive());
   EXPECT_FALSE(list->Child(12)->Child("Checked")->IsActive());
+  EXPECT_FALSE(play.IsVisible("Screen/Skip"));
   play.Tap(list->Child(13));  // locked
   play.Run(0.5s);
   ASSERT_TRUE(Find<LevelManager>());
@@ -45,6 +46,12 @@ TEST_F(Menus, OpenTheNextLevel) {
   play.Run(0.5s);
   EXPECT_EQ(Run()->gameMode, GameMode::kChallengeMode);
   EXPECT_EQ(SaveLoad::GetActiveLevel(), 13);
+  Open("Qelt_SelectGameLevel");
+  play.Shot("gates/levels");
+  play.Tap("Screen/Skip");
+  play.Run(0.5s);
+  EXPECT_EQ(play.TextOf("Screen/Count"), "13/100");
+  EXPECT_FALSE(play.IsVisible("Screen/Skip")) << "level 14 has not been tried";
 }
 
 TEST_F(Menus, SellCharacters) {
