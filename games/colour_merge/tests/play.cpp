@@ -214,6 +214,13 @@ TEST(ColourMergeScreens, AreReachedFromEachOther) {
   OnBothScreens("colour_merge", [](Play& game, Vec2, const auto& shot) {
     game.RunUntil([&] { return game.CanTap("Menu/Play"); });
     shot("menu");
+    game.Tap("Keys/Settings");
+    game.Run(0.4s);
+    shot("settings");
+    game.Tap("Sheet/Write");
+    EXPECT_EQ(game.device().openedLinks.back(), "mailto:help@kivora.example");
+    game.Tap("Settings/Sheet/Done");
+    game.Run(0.4s);
     game.Tap("Keys/Shop");
     game.Run(1s);
     shot("shop");
