@@ -108,12 +108,16 @@ int ApplicationManager::GetRandomItemTouchBox() const {
 // --- Texts ---
 
 namespace {
-// Long numbers have a narrow gap before their last three digits.
+// Long numbers have a narrow gap before their last three digits. Above a million four digits are enough.
 std::string AmountText(std::string_view before, Amount amount, int decimals) {
   constexpr double kLeast = 1000, kLong = 10000;
   constexpr std::string_view kGap = "\u2009";
   static const PerApp<StringFast> builder;
   amount.FixUnit().FixNumber(kLeast);
+  if (amount.unit > 0 && amount.value >= kLong) {
+    amount = {amount.value / 1000, amount.unit + 1};
+    decimals = amount.value < 100 ? 2 : 1;
+  }
   builder->Clear().Append(before).Append(amount.value, amount.value < kLong ? decimals : 0);
   std::string text = builder->ToString();
   if (amount.value >= kLong) text.insert(text.size() - 3, kGap);

@@ -26,7 +26,8 @@ class UIGameManager : public Singleton<UIGameManager> {
   Ref<Text> item_price_buy;
   Ref<Group> transform_game_over, transform_new_wave, gameOverWords;
   Ref<Text> text_game_over, text_description_game_over, text_description_tips_game, text_new_wave;
-  Ref<Image> boxProgress;  // until the next free box
+  Ref<Particles> confetti;  // for a round that the player never reached before
+  Ref<Image> boxProgress;   // until the next free box
 
   // --- Where things fly to, and where hands point ---
   enum Place { kCoins, kDiamonds, kExp };

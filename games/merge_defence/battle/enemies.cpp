@@ -202,8 +202,9 @@ void EnemyManager::AlterDestroy(const Ref<EnemyBehaviour>& enemy) {
   Leave(enemy);
   if (waves_.CountGone() != Waves::Then::kRoundWon) return;
   player->LevelRound += 1;
+  const bool isNewBest = player->LevelRound > player->HighLevelRound;
   player->SaveHighLevelRound();
-  GameManager::InstanceAwake()->EnableNextGame();
+  GameManager::InstanceAwake()->EnableNextGame(isNewBest);
 }
 
 REGISTER(EnemyBehaviour, EnemyValue, look, health, size, sways, spins);

@@ -46,7 +46,7 @@ class GameManager : public Singleton<GameManager> {
 
   // --- Rounds ---
   void EnableGameOver();
-  void EnableNextGame();
+  void EnableNextGame(bool isNewBest);
   bool IsBetweenRounds() const { return isBetweenRounds_; }
 
   // --- Earning ---
@@ -99,7 +99,7 @@ class GameManager : public Singleton<GameManager> {
   void OnBreach(const Ref<Object>& enemy);
   void RefreshStateShooter(bool mayShoot);
   Routine GameOver();
-  Routine NextGame();
+  Routine NextGame(bool isNewBest = false);
   void RefreshEquipment();
   bool isBetweenRounds_ = false;
   bool isAdDue_ = false;  // merges ask for one; it comes between two rounds

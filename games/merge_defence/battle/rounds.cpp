@@ -105,8 +105,8 @@ void GameManager::OnBreach(const Ref<Object>& enemy) {
 void GameManager::EnableGameOver() {
   if (!std::exchange(isBetweenRounds_, true)) Run(GameOver());
 }
-void GameManager::EnableNextGame() {
-  if (!std::exchange(isBetweenRounds_, true)) Run(NextGame());
+void GameManager::EnableNextGame(bool isNewBest) {
+  if (!std::exchange(isBetweenRounds_, true)) Run(NextGame(isNewBest));
 }
 
 Routine GameManager::GameOver() {
@@ -129,7 +129,7 @@ Routine GameManager::GameOver() {
   co_await NextGame();
 }
 
-Routine GameManager::NextGame() {
+Routine GameManager::NextGame(bool isNewBest) {
   auto enemies = EnemyManager::InstanceAwake();
   RefreshStateShooter(false);
   enemies->RemoveLevel();
@@ -138,7 +138,10 @@ Routine GameManager::NextGame() {
   if (std::exchange(isAdDue_, false)) kivora::ads::ShowCountedInterstitial();
   PlayAudioSound(SoundId::Round);
   const std::string round = Say("Text_description_new_wave", {std::to_string(player->LevelRound)});
-  if (auto hud = UIGameManager::InstanceAwake()) co_await hud->EnableNewWave(round);
+  if (auto hud = UIGameManager::InstanceAwake()) {
+    if (isNewBest) hud->confetti->Play();
+    co_await hud->EnableNewWave(round);
+  }
   enemies->ReloadLevel(player->LevelRound);
   enemies->isReady = true;
   isBetweenRounds_ = false;

@@ -129,6 +129,18 @@ TEST_F(WithTables, LookupsFallBack) {
   }
 }
 
+TEST_F(WithTables, AmountsAreShortToRead) {
+  const std::pair<Amount, const char*> amounts[] = {{{7, 0}, "$7"},
+                                                    {{1234.5, 0}, "$1234.5"},
+                                                    {{345'678, 0}, "$345\u2009678"},
+                                                    {{1'000'001, 0}, "$1000K"},
+                                                    {{1234.5, 2}, "$1234.5M"},
+                                                    {{12'347, 1}, "$12.35M"},
+                                                    {{465'769, 1}, "$465.8M"},
+                                                    {{0.5, 3}, "$500M"}};
+  for (const auto& [amount, text] : amounts) EXPECT_EQ(AppendFromCashUnit(amount, 2), text);
+}
+
 TEST_F(WithTables, HoldWhatTheGameCountsOn) {
   ASSERT_EQ(data.ItemNodeGroupData.size(), 30u);
   for (int level = 1; level <= 30; ++level) {
