@@ -56,9 +56,9 @@ void TableFitter::FitUpright(Vec2 screen) {
 
 void TableFitter::FitWide(Vec2 screen) {
   // The columns take the height; at both sides there is room for stock and waste with its fan.
-  constexpr float kMostScale = 1.5f, kToColumns = 44;
+  constexpr float kMostScale = 1.5f, kToColumns = 44, kRim = 16;
   const float pitch = card.x + gap.x + 8, fan = waste->_childCardPosOffset.x * float(waste->_visible);
-  const Vec2 area = Vec2{card.x + fan, 2 * card.y + gap.y} + Vec2{gap.y, gap.y} * 2;
+  const Vec2 area = Vec2{card.x + fan, 2 * card.y + gap.y} + Vec2{kRim, kRim} * 2;
   const float side = 3 * pitch + card.x / 2 + kToColumns + area.x / 2;
   const float scale = std::min(kMostScale, (screen.x - 2 * margin) / (2 * side + area.x));
   object->SetLocalScale(scale);

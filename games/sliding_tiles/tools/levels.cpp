@@ -139,7 +139,7 @@ int SlidesOf(int world, int level) {
   return world == 0 ? std::min(slides, 1 + level / 3) : slides;
 }
 
-// At first every way collects all the stars; from here on they ask for a longer one than the next best.
+// The first levels are simple. From here on the stars ask for a longer way than the goal does.
 bool HasShortcut(Level::LevelMode mode, int world, int level) {
   constexpr int kFirst = 9;
   return mode == Level::Star && (world > 0 || level >= kFirst);
