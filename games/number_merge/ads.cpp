@@ -43,6 +43,8 @@ void AdsControl::ShowRewardedVideo(const std::string& type) {
 void AdsControl::RateMyGame() { PlatformUtil::OnGoAppStore(); }
 void PlatformUtil::OnGoAppStore() { App::Current().device->OpenLink(Join(kStorePage, "mergeblock")); }
 
+void PlatformUtil::OnShock() { App::Current().device->Vibrate(Haptic::kLight); }
+
 void GameSdkManager::SDKCallBack(const std::string& value) {
   std::istringstream words(value);
   std::string first, second, third;

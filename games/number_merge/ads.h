@@ -45,7 +45,7 @@ struct PlatformUtil {
   static void OnUploadGameCenter(const char*, int) {}
   static void OnTDEvent(const char*) {}
   static void OnTDLevel(int) {}
-  static void OnShock(float) {}
+  static void OnShock();
 };
 
 // Shows a thing only while a rewarded video is ready.

@@ -61,4 +61,12 @@ class BoxTriggerComponent : public ContactComponent<BoxTriggerComponent> {
   void OnTriggerExit(const Contact& contact) override { Exit(contact); }
 };
 
+// For developers: tells where it stands and what enters it, and shakes at every press.
+class DromekTest : public Component {
+ public:
+  void OnStart() override;
+  void OnFrame() override;
+  void OnTriggerEnter(const Contact& contact) override;
+};
+
 }  // namespace mergeblock

@@ -53,7 +53,7 @@ void SoundManage::SetSoundOpen(bool open) {
 void SoundManage::SetMusicOpen(bool open) { App::Current().audio->effectsOn = open; }
 
 void SoundManage::PlayShock() {
-  if (isOpenShock) PlatformUtil::OnShock(0.1f);
+  if (isOpenShock) PlatformUtil::OnShock();
 }
 
 REGISTER(SoundManage);

@@ -103,7 +103,7 @@ void DrawCompoment::OnDrag(const Touch& touch) {
   lastPos = touch.position;
 }
 
-void UISamsungTouch::OnDrop(const Touch& touch) {
+void UISamsungTouch::OnTap(const Touch& touch) {
   constexpr float kSamePlace = 0.2f;  // world units
   if (Distance(m_StartDrag.xy(), touch.WorldOn(*object).xy()) < kSamePlace && _cb) _cb();
 }
@@ -137,16 +137,21 @@ void DrawSquald::Draw(Painter& painter, Color tint) {
   const std::vector<Vec2> outer = Outline();
   const float radius = object->GetAnchors().pivot.x * object->Size().x;
   const float inner = fill || radius <= 0 ? 0 : (radius - float(thickness)) / radius;
+  const Vec2 size = picture ? picture->size : Vec2();
   std::vector<Vertex> vertices;
   std::vector<int> indices;
-  for (Vec2 point : outer) {
-    for (Vec2 at : {point, point * inner}) vertices.push_back({object->ToWorld(at), tint, {}});
-    if (const int last = int(vertices.size()); last > 2) {
-      for (int corner : {last - 4, last - 3, last - 2, last - 2, last - 3, last - 1})
-        indices.push_back(corner);
-    }
+  auto add = [&](Vec2 at, Vec2 corner) {
+    vertices.push_back({object->ToWorld(at), tint, picture ? picture->UvAt(corner) : Vec2()});
+  };
+  for (size_t i = 1; i < outer.size(); ++i) {
+    const int first = int(vertices.size());
+    add(outer[i - 1], {0, size.y});
+    add(outer[i], size);
+    add(outer[i] * inner, {size.x, 0});
+    add(outer[i - 1] * inner, {0, 0});
+    for (int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(first + corner);
   }
-  if (!indices.empty()) painter.Triangles(nullptr, vertices, indices);
+  if (!indices.empty()) painter.Triangles(picture ? picture->texture.Get() : nullptr, vertices, indices);
 }
 
 Ref<WorldSpaceUIManager> WorldSpaceUIManager::Instance() {
@@ -170,7 +175,7 @@ REGISTER(UIDownHide);
 REGISTER(UIOpenURL, Url);
 REGISTER(UISelfRotate, angle);
 REGISTER(UIFactoryProductEffect);
-REGISTER(DrawSquald, fillAmount, fill, thickness, segments, color);
+REGISTER(DrawSquald, fillAmount, fill, thickness, segments, picture, color);
 REGISTER(WorldSpaceUIManager);
 REGISTER(UIButtonSound, _soundName, PlaySound);
 

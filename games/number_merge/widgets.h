@@ -111,7 +111,7 @@ class UISamsungTouch : public Component {
  public:
   void SetTouchCallback(std::function<void()> callback) { _cb = std::move(callback); }
   void OnPress(const Touch& touch) override { m_StartDrag = touch.WorldOn(*object); }
-  void OnDrop(const Touch& touch) override;
+  void OnTap(const Touch& touch) override;
 
  private:
   Vec3 m_StartDrag;
@@ -149,6 +149,7 @@ class DrawSquald : public Drawable {
   float fillAmount = 0;
   bool fill = true;
   int thickness = 5, segments = 360;
+  Ref<Sprite> picture;  // each segment shows all of it; none: plain
   std::vector<Vec2> Outline() const;  // points of the outer edge, relative to its middle
   void Draw(Painter& painter, Color tint) override;
 };

@@ -8,19 +8,11 @@
 #include "games/number_merge/tests/player.h"
 #include "games/number_merge/timers.h"
 #include "games/number_merge/tutorial.h"
-#include "games/number_merge/widgets.h"
 
 namespace mergeblock {
 namespace {
 
-class NumberMergeParts : public Player {
- protected:
-  static Ref<Object> Element(const char* name, Vec2 size = {100, 100}) {
-    const Ref<Object> object = Object::Create(name, Pages().popupRoot);
-    object->SetSize(size);
-    return object;
-  }
-};
+using NumberMergeParts = Player;
 
 TEST_F(NumberMergeParts, TimersBelongToTheirTarget) {
   const Ref<Object> card = Object::Create("Card"), lost = Object::Create("Lost");
@@ -107,47 +99,6 @@ TEST_F(NumberMergeParts, PagesComeBackWhenTheOneAboveCloses) {
   Pages().ClosePage<UIGameMask>();
 }
 
-TEST_F(NumberMergeParts, WidgetsDoTheirPart) {
-  const Ref<ToggleWitch> toggle = Element("Toggle")->Add<ToggleWitch>();
-  for (const char* state : {"Off", "On", "Spare"}) Object::Create(state, toggle->object);
-  std::string told;
-  toggle->onValueChanged.Add([&](bool on) { told += on ? '1' : '0'; });
-  toggle->isOn = true;
-  play.Frames(1);
-  toggle->SetOn(true);
-  toggle->OnTap({});
-  EXPECT_EQ(told, "110");
-  EXPECT_TRUE(toggle->object->Child("Off")->IsActiveSelf());
-  EXPECT_FALSE(toggle->object->Child("Spare")->IsActiveSelf());
-
-  const Ref<DrawSquald> disc = Element("Disc")->Add<DrawSquald>();
-  disc->segments = 4;
-  for (auto [part, points] : {std::pair{0.0f, 0u}, {0.3f, 0u}, {0.5f, 2u}, {1.0f, 5u}}) {
-    disc->fillAmount = part;
-    EXPECT_EQ(disc->Outline().size(), points) << part;
-  }
-
-  const Ref<Object> pad = Element("Pad", {1000, 1000}), dial = Object::Create("Dial", pad);
-  dial->SetSize({200, 200});
-  const Ref<TouchCompoment> knob = pad->Add<TouchCompoment>();
-  knob->content = dial;
-  knob->icon = Object::Create("Knob", dial);
-  knob->icon->SetSize({10, 10});
-  float angle = 0;
-  knob->OnAngleChangle.Add([&](float degrees) { angle = degrees; });
-  pad->Add<Image>();
-  play.Frames(2);
-  const engine::Vec2 middle = play.ScreenPlace(pad);
-  for (auto [way, degrees] : {std::pair{engine::Vec2{0, 90}, 0.0f}, {{90, 0}, 90.0f}, {{-90, 0}, -90.0f}}) {
-    play.PressAt(middle);
-    play.MoveTo(middle + way);
-    EXPECT_NEAR(angle, degrees, 1);
-    EXPECT_NEAR(engine::Distance({}, knob->icon->LocalPosition().xy()), 20, 0.1f) << "not beyond its reach";
-    play.Release();
-    EXPECT_FALSE(dial->IsActiveSelf());
-  }
-}
-
 TEST_F(NumberMergeParts, ARewardForEveryDay) {
   play.Run(0.4s);
   struct Case {
@@ -176,6 +127,24 @@ TEST_F(NumberMergeParts, ARewardForEveryDay) {
   EXPECT_EQ(Saved().GetSignInData().SignInCount, 14);
 }
 
+// It is asked for after the first round, and at each mark that a round passes; nobody sees it yet.
+TEST_F(NumberMergeParts, ARatingIsAskedForAtMarks) {
+  StartWith(RoundOf({"13131", "31313", "13131", "31313", "13131"}));
+  player->MaxGameScore = 200000;
+  struct Case {
+    int mark, score, next;
+  };
+  for (const Case& c :
+       {Case{0, 70, 200000}, {50000, 120000, 100000}, {60000, 55000, 60000}, {50000, 60001, 60000}}) {
+    Saved().SaveData("FirstStar", c.mark);
+    Game().curScore = c.score;
+    GameStateManager::Instance()->EnterNextState(GameStateEnum::kOver);
+    play.Run(0.5s);
+    EXPECT_EQ(Saved().GetIntData("FirstStar"), c.next) << c.mark << ", " << c.score;
+    EXPECT_FALSE(play.IsVisible("UIGameEvaluate(Clone)"));
+  }
+}
+
 TEST_F(NumberMergeParts, APictureOfTheScreenStaysInside) {
   for (engine::Vec2 size : {engine::Vec2{540, 960}, {1200, 700}}) {
     play.Resize(size);
@@ -196,6 +165,13 @@ TEST_F(NumberMergeParts, PagesThatNothingOpensWork) {
   Pages().ShowPage<UIGamePlayer>();
   play.Run(0.4s);
   play.Shot("number_merge/player");
+  const Ref<UIPageView> roles = play.Get<UIPageView>();
+  std::vector<int> pages;
+  roles->OnPageChanged.Add([&](int page) { pages.push_back(page); });
+  const engine::Vec2 middle = play.ScreenPlace("RoleScroll");
+  play.DragAt(middle, middle - engine::Vec2{120, 0});
+  for (int page : {0, 7}) roles->pageTo(page);
+  EXPECT_EQ(pages, (std::vector{1, 0}));
   play.Tap("Button_GiveMoney");
   play.Run(3s);
   EXPECT_EQ(player->GameToken, 41);

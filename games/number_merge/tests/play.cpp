@@ -224,6 +224,17 @@ TEST_F(NumberMerge, VideosPayTokensAndCards) {
   EXPECT_FALSE(play.IsVisible("UIGameReward(Clone)"));
 }
 
+TEST_F(NumberMerge, WithoutAVideoItsButtonsAreCovered) {
+  play.Run(0.4s);
+  play.Get<ScriptedAds>()->usualLoad.succeeds = false;
+  for (bool isCovered : {false, true}) {
+    EXPECT_EQ(play.IsVisible("Button_FreeDiamond/Waiting"), isCovered);
+    play.Tap("Button_FreeDiamond");
+    play.Run(1s);
+    EXPECT_EQ(player->GameToken, 41) << "only the first one was there";
+  }
+}
+
 // Whoever leaves in the middle of a move finds all as it was before it.
 TEST_F(NumberMerge, AMoveThatIsCutOffNeverHappened) {
   Round round = RoundOf({"13131", "31313", "53135", "12212", "53135"});

@@ -7,6 +7,7 @@
 #include "engine/play.h"
 #include "games/number_merge/block.h"
 #include "games/number_merge/card.h"
+#include "games/number_merge/pages.h"
 #include "games/number_merge/run.h"
 #include "hub_services/ads/scripted_ads.h"
 
@@ -78,6 +79,13 @@ class Player : public testing::Test {
   float CellSize() {
     return play.ScreenPlace(Game().BlockAt({1, 0})->gameobject).x -
            play.ScreenPlace(Game().BlockAt({0, 0})->gameobject).x;
+  }
+
+  // Something on the screen, above all pages.
+  static Ref<Object> Element(const char* name, Vec2 size = {100, 100}) {
+    const Ref<Object> object = Object::Create(name, Pages().popupRoot);
+    object->SetSize(size);
+    return object;
   }
 
   // What is seen is what the rules hold.

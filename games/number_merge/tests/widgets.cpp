@@ -1,0 +1,208 @@
+// Small parts for templates, also those that no page has yet.
+#include "games/number_merge/widgets.h"
+
+#include "engine/device/desktop.h"
+#include "engine/ui/canvas.h"
+#include "games/number_merge/contacts.h"
+#include "games/number_merge/decorations.h"
+#include "games/number_merge/tests/player.h"
+
+namespace mergeblock {
+namespace {
+
+using NumberMergeWidgets = Player;
+
+TEST_F(NumberMergeWidgets, SwitchesDiscsAndDials) {
+  const Ref<ToggleWitch> toggle = Element("Toggle")->Add<ToggleWitch>();
+  for (const char* state : {"Off", "On", "Spare"}) Object::Create(state, toggle->object);
+  std::string told;
+  toggle->onValueChanged.Add([&](bool on) { told += on ? '1' : '0'; });
+  toggle->isOn = true;
+  play.Frames(1);
+  toggle->SetOn(true);
+  toggle->OnTap({});
+  EXPECT_EQ(told, "110");
+  EXPECT_TRUE(toggle->object->Child("Off")->IsActiveSelf());
+  EXPECT_FALSE(toggle->object->Child("Spare")->IsActiveSelf());
+
+  const Ref<DrawSquald> disc = Element("Disc")->Add<DrawSquald>();
+  disc->segments = 4;
+  for (auto [part, points] : {std::pair{0.0f, 0u}, {0.3f, 0u}, {0.5f, 2u}, {1.0f, 5u}}) {
+    disc->fillAmount = part;
+    EXPECT_EQ(disc->Outline().size(), points) << part;
+  }
+
+  const Ref<Object> pad = Element("Pad", {1000, 1000}), dial = Object::Create("Dial", pad);
+  dial->SetSize({200, 200});
+  const Ref<TouchCompoment> knob = pad->Add<TouchCompoment>();
+  knob->content = dial;
+  knob->icon = Object::Create("Knob", dial);
+  knob->icon->SetSize({10, 10});
+  float angle = 0;
+  knob->OnAngleChangle.Add([&](float degrees) { angle = degrees; });
+  pad->Add<Image>();
+  play.Frames(2);
+  const engine::Vec2 middle = play.ScreenPlace(pad);
+  for (auto [way, degrees] : {std::pair{engine::Vec2{0, 90}, 0.0f}, {{90, 0}, 90.0f}, {{-90, 0}, -90.0f}}) {
+    play.PressAt(middle);
+    play.MoveTo(middle + way);
+    EXPECT_NEAR(angle, degrees, 1);
+    EXPECT_NEAR(engine::Distance({}, knob->icon->LocalPosition().xy()), 20, 0.1f) << "not beyond its reach";
+    play.Release();
+    EXPECT_FALSE(dial->IsActiveSelf());
+  }
+}
+
+TEST_F(NumberMergeWidgets, PicturesToTapThrough) {
+  const Ref<UISpritesWitch> pictures = Element("Pictures")->Add<UISpritesWitch>();
+  const Ref<Image> shown = Object::Create("Shown", pictures->object)->Add<Image>();
+  pictures->Sprites = {NumberPicture(1), NumberPicture(2), NumberPicture(3)};
+  pictures->SpriteState = 5;
+  std::string told;
+  pictures->pointerCallback.Add([&](int state) { told += std::to_string(state); });
+  play.Frames(1);
+  EXPECT_EQ(shown->sprite, NumberPicture(1)) << "a state that it doesn't have";
+  for (int tap = 0; tap < 4; ++tap) pictures->OnTap({});
+  EXPECT_EQ(told, "1201");
+  EXPECT_EQ(shown->sprite, NumberPicture(2));
+
+  const Ref<UICommonList> list = Element("List")->Add<UICommonList>();
+  list->parent = list->object;
+  list->item = Object::Create("Row", list->object);
+  play.Frames(1);
+  EXPECT_FALSE(list->item->IsActive());
+  EXPECT_EQ(list->CreateItem(7)->Name(), "Row(Clone)7");
+}
+
+// A cover over three things: all of them hear of a tap, or only those above the one that is meant.
+TEST_F(NumberMergeWidgets, TapsGoThroughACover) {
+  std::string told;
+  std::vector<Ref<Object>> things;
+  for (const char* name : {"c", "b", "a"}) {
+    things.push_back(Element(name));
+    things.back()->Add<Image>();
+    things.back()->Add<Button>()->onClick.Add([&told, name] { told += name; });
+  }
+  const Ref<Object> cover = Element("Cover", {300, 300});
+  cover->Add<Image>();
+  const Ref<TouchIgnore> hole = cover->Add<TouchIgnore>();
+  hole->SetTarget(things[1]);
+  play.Frames(1);
+  play.Tap(cover);
+  EXPECT_EQ(told, "ab");
+  hole->DestroyNow();
+  cover->Add<UIEventPasser>();
+  play.Tap(cover);
+  EXPECT_EQ(told, "ababc");
+}
+
+TEST_F(NumberMergeWidgets, FingersAndLinks) {
+  const Ref<Object> pad = Element("Pad", {800, 800});
+  pad->Add<Image>();
+  std::vector<float> ways;
+  int taps = 0;
+  pad->Add<DrawCompoment>()->OnAngleChangle.Add([&](float pixels) { ways.push_back(pixels); });
+  pad->Add<UISamsungTouch>()->SetTouchCallback([&] { ++taps; });
+  play.Frames(1);
+  const engine::Vec2 middle = play.ScreenPlace(pad);
+  play.DragAt(middle, middle + engine::Vec2{60, 30});
+  EXPECT_NEAR(std::accumulate(ways.begin(), ways.end(), 0.0f), 60, 12) << "from where it became a drag";
+  EXPECT_EQ(ways.back(), 0);
+  EXPECT_EQ(taps, 0) << "let go elsewhere";
+  play.Tap(pad);
+  EXPECT_EQ(taps, 1);
+  pad->Add<UIOpenURL>()->Url = "https://example.com/a";
+  play.Tap(pad);
+  EXPECT_EQ(play.device().openedLinks, std::vector<std::string>{"https://example.com/a"});
+
+  pad->Add<UIDownHide>();
+  play.PressAt(middle);
+  EXPECT_FALSE(pad->IsActive());
+}
+
+TEST_F(NumberMergeWidgets, BubblesRiseAndAreUsedAgain) {
+  const Ref<Object> spring = Element("Spring");
+  const Ref<Object> prefab = Object::Create("Prefabs", spring);
+  prefab->Add<Image>();
+  prefab->SetActive(false);
+  spring->SetActive(false);
+  const Ref<UIBubblingEffect> bubbles = spring->Add<UIBubblingEffect>();
+  bubbles->sprites = {NumberPicture(1), NumberPicture(2)};
+  bubbles->intervalTime = 0.2f;
+  bubbles->minDuration = bubbles->maxDuration = 0.5f;
+  spring->SetActive(true);
+  play.Run(4s);
+  EXPECT_GE(bubbles->Count(), 1);
+  EXPECT_LE(spring->ChildCount(), 20) << "forty or so have risen";
+  spring->SetActive(false);
+  EXPECT_EQ(bubbles->Count(), 0);
+}
+
+TEST_F(NumberMergeWidgets, ASpotlightClosesInOnItsTarget) {
+  const Ref<Object> target = Element("Target", {200, 150});
+  target->SetLocalPosition({250, 300});
+  int clicks = 0;
+  target->Add<Image>();
+  target->Add<Button>()->onClick.Add([&] { ++clicks; });
+
+  const Ref<Object> sheet = Stage().Home()->Load<Object>("parts/guide")->Copy(Pages().popupRoot);
+  const Ref<UIGuide> guide = sheet->Get<UIGuide>();
+  guide->SetTarget(target, 1.2f);
+  guide->StartGuide(0.1f);
+  guide->Play(0.2f);
+  guide->ShowHand(target->Position().x, target->Position().y, 0.2f);
+  play.Run(0.15s);
+  EXPECT_GT(guide->Radius(), 500) << "from the whole screen";
+  EXPECT_FALSE(sheet->Child("Panel")->IsActive());
+  play.Run(2s);
+  EXPECT_NEAR(guide->Radius(), 150, 2) << "half the diagonal of the target, enlarged";
+  EXPECT_TRUE(sheet->Child("Panel")->IsActive());
+  play.Shot("number_merge/spotlight");
+  play.Tap(guide->target);
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(NumberMergeWidgets, LogosMoveToTheirPlaces) {
+  const Ref<Object> splash = Element("Splash");
+  for (const char* part : {"Background", "Logo"}) Object::Create(part, splash)->Add<Image>();
+  const Ref<LogoCtrl> logos = splash->Add<LogoCtrl>();
+  logos->logoDatas = {{.logo = NumberPicture(5)},
+                      {.logo = NumberPicture(6), .isNativeSize = false, .logoSize = {50, 40}}};
+  logos->logoAnimationData = {.animationTimes = 0.5f, .isUseMove = true, .endPosition = {0, 200}};
+  play.Run(0.45s);
+  const Ref<Object> last = splash->Child(splash->ChildCount() - 1);
+  EXPECT_EQ(splash->ChildCount(), 4);
+  EXPECT_EQ(last->Size(), (engine::Vec2{50, 40}));
+  EXPECT_GT(last->LocalPosition().y, 150);
+  splash->Destroy();  // before the next scene opens: this game has one
+}
+
+TEST_F(NumberMergeWidgets, ThingsTellWhatTheyTouch) {
+  struct Heard : IContactCtrl {
+    std::string told;
+    void OnEnter(const Ref<BaseCollisionComponent>& other) override { told += "enter " + other->tagType; }
+    void OnStay(const Ref<BaseCollisionComponent>&) override { ++stays; }
+    void OnExit(const Ref<BaseCollisionComponent>&) override { told += ", exit"; }
+    int stays = 0;
+  } heard;
+  auto box = [](const char* name, float x) {
+    const Ref<Object> object = Object::Create(name);
+    object->SetPosition({x, 50});
+    object->Add<BoxCollider>()->isTrigger = true;
+    return object;
+  };
+  const Ref<Object> wall = box("Wall", 0), plain = box("Plain", 0), moving = box("Moving", 3);
+  wall->Add<BoxTriggerComponent>()->tagType = "wall";
+  moving->Add<Body>()->kind = Body::Kind::kKinematic;
+  moving->Add<BoxTriggerComponent>()->receiver = &heard;
+  play.Frames(3);
+  for (float x : {0.0f, 3.0f}) {
+    moving->SetPosition({x, 50});
+    play.Frames(5);
+  }
+  EXPECT_EQ(heard.told, "enter wall, exit") << "a thing without such a part is none of its business";
+  EXPECT_GT(heard.stays, 2);
+}
+
+}  // namespace
+}  // namespace mergeblock
