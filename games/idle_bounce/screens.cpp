@@ -2,6 +2,7 @@
 
 #include "engine/device/desktop.h"
 #include "framework/number_texts.h"
+#include "framework/wide_layout.h"
 #include "games/idle_bounce/field.h"
 #include "games/idle_bounce/sounds.h"
 #include "hub_services/ads/ads.h"
@@ -98,7 +99,10 @@ void UpgradePanel::OnClickUpgrade() {
 
 void CardShelf::Fit() {
   constexpr float kMargin = 48, kField = 984;
-  line->padding.left = std::max(kMargin, (object->Size().x - kField) / 2);
+  row->padding.left = std::max(kMargin, (object->Size().x - kField) / 2);
+  const bool isWide = framework::IsWideWindow();
+  const Ref<Object>& from = isWide ? row->object : beside;
+  while (from->ChildCount() > 0) from->Child(0)->SetParent(isWide ? beside : row->object, false);
 }
 
 // --- Boosters ---
@@ -189,7 +193,8 @@ void UIController::OnStart() {
   const Ref<GameFieldController> field = GameFieldController::instance;
   const Ref<BallsController> balls = BallsController::instance;
   const auto addPanel = [this](const Ref<Upgradeable>& one) {
-    panelTemplate->Copy(one->isPrestige ? prestigePanels : panels)->Get<UpgradePanel>()->Init(one);
+    const Ref<CardShelf>& shelf = one->isPrestige ? prestigePanels : panels;
+    panelTemplate->Copy(shelf->row->object)->Get<UpgradePanel>()->Init(one);
   };
   addPanel(balls->tap);
   for (const Ref<Upgradeable>& ball : balls->balls) addPanel(ball);
@@ -284,7 +289,7 @@ void UIController::OnClickPrivacyPolicy() { App::Current().device->OpenLink(priv
 // --- The first steps ---
 
 Ref<UpgradePanel> UIController::PanelOf(const Ref<Upgradeable>& upgradeable) const {
-  for (const Ref<UpgradePanel>& panel : panels->GetAllBelow<UpgradePanel>()) {
+  for (const Ref<UpgradePanel>& panel : panels->object->GetAllBelow<UpgradePanel>()) {
     if (panel->Of() == upgradeable) return panel;
   }
   return nullptr;
@@ -332,7 +337,7 @@ REGISTER_ENUM(BuyingType, kMultiplier, kTimewarp);
 REGISTER(UpgradePanel, textName, textLevel, textDamage, textPrice, imageIcon, coin, handPlace, buttonUpgrade,
          buttonRect, buttonBoost, textBoost, iconBoost, colorDamageDefault, colorDamageBoosted, OnClickBoost,
          OnClickUpgrade);
-REGISTER(CardShelf, line);
+REGISTER(CardShelf, row, beside);
 REGISTER(BoosterPanel, booster, textTime, button, defaultTextTime, effectDurationSec, requiredUnlockedBalls,
          OnClickPlay);
 REGISTER(PanelBuyItem, type, price, value, buttonBuy, OnClickBuy);

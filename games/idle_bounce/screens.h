@@ -36,10 +36,12 @@ class UpgradePanel : public Component {
   float held_ = 0;  // seconds until its next purchase count from here
 };
 
-// Cards in a row that begins below the field and goes on to the edge of the screen.
+// Cards in a row that begins below the field and goes on to the edge of the screen, or, in a wide window, all
+// of them beside the field.
 class CardShelf : public Component {
  public:
-  Ref<LineLayout> line;
+  Ref<LineLayout> row;
+  Ref<Object> beside;
   void OnEnable() override { Fit(); }
   void OnFrame() override { Fit(); }
 
@@ -101,7 +103,8 @@ class UIController : public Latest<UIController> {
   Ref<Image> levelProgress;
   Ref<Button> buttonCollect;
   Ref<PanelReturn> panelReturn;
-  Ref<Object> panelTemplate, panels, prestigePanels;
+  Ref<Object> panelTemplate;
+  Ref<CardShelf> panels, prestigePanels;
   Ref<Object> tutorialPanel, handHelper, handAtCollect;
   Ref<Popup> newStart;
   Ref<Toggle> soundToggle, musicToggle;

@@ -1,5 +1,6 @@
 #include "kits/puzzle/small_parts.h"
 
+#include "framework/wide_layout.h"
 #include "kits/puzzle/cutils.h"
 #include "kits/puzzle/players.h"
 #include "kits/puzzle/progress.h"
@@ -166,6 +167,9 @@ void DevelopmentOnly::OnStart() {
   if (unlockAllLevels) LevelController::SetUnlockLevel(levels);
 }
 
+// The framework's, under the name that the kit's scenes know.
+class WideLayout : public framework::WideLayout {};
+
 REGISTER(CTextNumber, defaultValue, SetNumber);
 REGISTER(UpDownNumber, hasLimit, min, max, number, onNumberChanged, OnNumberChanged);
 REGISTER(CProgress, targetsPercent, stars, maxProgress, maxWidth, rectransform, onReachTarget, SetCurrent);
@@ -180,6 +184,7 @@ REGISTER(MultiPooler, poolers);
 REGISTER(NotificationController);
 REGISTER(NotificationAlert, notificationObj, anim, showAnimationTime, OnAlertNotification,
          OnHideNotification);
+REGISTER(WideLayout);
 REGISTER(DevelopmentOnly, setBalance, unlockAllLevels, ruby, levels);
 
 }  // namespace puzzle

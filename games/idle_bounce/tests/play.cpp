@@ -38,6 +38,7 @@ TEST_F(IdleBounce, LeadsFromTheFirstTapToTheFirstBall) {
   play.Resize({1280, 720});
   play.Frames(2);
   play.Shot("bounce-wide");
+  EXPECT_TRUE(play.IsVisible("Bolt/Buy")) << "all cards stand beside the field";
   play.Resize({540, 1200});
   play.Frames(2);
   play.Shot("bounce-tall");

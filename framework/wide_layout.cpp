@@ -1,0 +1,60 @@
+#include "framework/wide_layout.h"
+
+#include "engine/draw/screen.h"
+
+namespace framework {
+
+using namespace engine;
+
+bool IsWideWindow() {
+  constexpr float kLeastAspect = 1.5f;
+  const Vec2 screen = App::Current().screen->Size();
+  return screen.x >= kLeastAspect * screen.y;
+}
+
+namespace {
+
+void KeepSharp(const Ref<Sprite>& sprite, float scale) {
+  if (!sprite) return;
+  float& enlarged = sprite->texture->enlarged;
+  enlarged = scale == 1 ? 1 : std::max(enlarged, scale);
+}
+
+}  // namespace
+
+void WideLayout::OnCreate() {
+  usual_ = {object->AnchoredPosition(), object->LocalScale().x, object->GetAnchors().size};
+}
+
+void WideLayout::Arrange() {
+  const bool isWide = IsWideWindow();
+  if (isWide == isWide_) return;
+  isWide_ = isWide;
+  const Place place = isWide ? Place{at, scale, size == Vec2() ? usual_.size : size} : usual_;
+  object->SetAnchoredPosition(place.at);
+  object->SetLocalScale(place.scale);
+  if (object->HasRect()) object->SetSize(place.size);
+  for (const Ref<Image>& image : object->GetAllBelow<Image>()) KeepSharp(image->sprite, isWide ? scale : 1);
+}
+
+void WideView::OnCreate() {
+  usualPlace_ = object->LocalPosition().xy();
+  usualHalfHeight_ = Get<Camera>()->halfHeight;
+  Arrange();  // before the canvases look through it
+}
+
+void WideView::Arrange() {
+  const bool isWide = IsWideWindow();
+  if (isWide == isWide_) return;
+  isWide_ = isWide;
+  const Vec2 place = isWide ? at : usualPlace_;
+  object->SetLocalPosition({place.x, place.y, object->LocalPosition().z});
+  Get<Camera>()->halfHeight = isWide ? halfHeight : usualHalfHeight_;
+  for (const Ref<SpriteView>& view : Stage().FindAll<SpriteView>(true))
+    KeepSharp(view->sprite, isWide ? usualHalfHeight_ / halfHeight : 1);
+}
+
+REGISTER(WideLayout, at, scale, size);
+REGISTER(WideView, at, halfHeight);
+
+}  // namespace framework
