@@ -2,6 +2,7 @@
 
 #include "games/sliding_bars/end_level_dialog.h"
 #include "games/sliding_bars/saved.h"
+#include "games/sliding_bars/solver.h"
 
 namespace unblockbar {
 
@@ -9,7 +10,9 @@ void BarRegion::OnStart() {
   const int world = LevelController::GetCurrentWorld(), level = LevelController::GetCurrentLevel(world);
   titleText->text = Join(Const::WORLD_NAMES.at(size_t(world - 1)), level < 10 ? " 0" : " ", level);
   try {
-    SetUp(Utils::LoadLevelJson(world, level));
+    const Level record = Utils::LoadLevelJson(world, level);
+    SetUp(record);
+    if (world == 1 && level == 1 && !RoadOf(world).IsSolved(level)) PlaceHand(record);
   } catch (const std::runtime_error& error) {
     LogError("world ", world, ", level ", level, ": ", error.what());
     CUtils::LoadLevel(SceneNumber::kLevels);
@@ -47,6 +50,17 @@ void BarRegion::LayOutBackground() {
   const int exitRow = matrixSize / 2;
   exitGate->SetSize({exitGate->Size().x, cell - kRim});
   exitGate->SetAnchoredPosition({exitGate->AnchoredPosition().x, (float(exitRow) + 0.5f) * float(barSize)});
+}
+
+void BarRegion::PlaceHand(const Level& level) {
+  const std::vector<Drag> way = Solve(level);
+  if (way.empty()) return;
+  const Ref<Bar>& bar = listBars[size_t(way.front().bar)];
+  const float distance = float(way.front().cells * barSize);
+  const Vec3 pull = bar->isHorizontal ? Vec3{distance, 0, 0} : Vec3{0, distance, 0};
+  hand->from = bar->object;
+  hand->to->SetPosition(bar->object->Position() + object->ToWorld(pull) - object->ToWorld({}));
+  hand->object->SetActive(true);
 }
 
 void BarRegion::OnMoveBar(Drag drag) {
@@ -101,6 +115,6 @@ void BarRegion::ShowEndLevel() {
   dialogs->ShowDialog(dialog, DialogShow::REPLACE_CURRENT);
 }
 
-REGISTER(BarRegion, barPrefab, redBarPrefab, moveText, titleText, boardBackground, exitGate, Undo);
+REGISTER(BarRegion, barPrefab, redBarPrefab, moveText, titleText, boardBackground, exitGate, hand, Undo);
 
 }  // namespace unblockbar

@@ -4,6 +4,7 @@
 #include "games/sliding_bars/bar.h"
 #include "games/sliding_bars/rules.h"
 #include "kits/puzzle/levels/commit.h"
+#include "kits/puzzle/levels/tutorial_hand.h"
 
 namespace unblockbar {
 
@@ -15,6 +16,7 @@ class BarRegion : public framework::OneOfScene<BarRegion> {
   Ref<Text> moveText, titleText;
   Ref<Image> boardBackground;  // tiled with one cell
   Ref<Object> exitGate;
+  Ref<TutorialHand> hand;  // makes the first pull of the first level
 
   std::vector<Ref<Bar>> listBars;  // in the order of the board's bars
   Ref<Bar> redBar;
@@ -30,6 +32,7 @@ class BarRegion : public framework::OneOfScene<BarRegion> {
  private:
   void SetUp(const Level& level);
   void LayOutBackground();
+  void PlaceHand(const Level& level);
   void OnMoveBar(Drag drag);
   void UpdateBarLimit();
   void UpdateMoveText();

@@ -116,7 +116,7 @@ void MainController::OnStart() {
 void MainController::PlaceHand(const Level& level) {
   const auto way = Solve(level, level.mode == Level::Star ? 3 : 0);
   if (!way || way->empty()) return;
-  hand->from->SetPosition(board->WorldPlace(way->front().fromPosition));
+  hand->from = board->GetTile(way->front().fromPosition)->object;
   hand->to->SetPosition(board->WorldPlace(way->front().toPosition));
   hand->object->SetActive(true);
 }

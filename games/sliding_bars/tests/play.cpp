@@ -118,6 +118,9 @@ TEST_F(SlidingBars, FollowTheFingerAndStopAtTheirNeighbours) {
 TEST_F(SlidingBars, LeaveAWideWindowToo) {
   play.Resize({1600, 900});
   Open(1, 1);
+  play.Run(0.3s);
+  EXPECT_TRUE(play.IsVisible("Screen/Hand")) << "the first level shows the first pull";
+  play.Shot("bars-wide-first");
   Solve();
   play.Run(0.15s);
   play.Shot("bars-wide-out");

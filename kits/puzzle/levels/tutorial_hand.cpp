@@ -11,6 +11,7 @@ void TutorialHand::OnFrame() {
 Routine TutorialHand::Pull() {
   constexpr float kRest = 0.4f, kFade = 0.2f;
   Ref<Drawable> hand = Get<Drawable>();
+  App::Current().LayOut();  // the screen may have opened just now
   while (from && to) {
     object->SetPosition(from->Position());
     Tween::FadeTo(hand, 1, kFade);
