@@ -174,18 +174,18 @@ void WinDialog::Show() {
   stars->Show(Prefs::CurrentRoad().Stars(place.level));
 }
 
-void WinDialog::OnNextClick() {
+void WinDialog::GoOn(int levels) {
   if (!IsShowing()) return;
-  goesOn_ = true;
+  next_ = Prefs::Current().level + levels;
   OnCloseClick();
 }
 
 void WinDialog::OnDialogCompleteClosed() {
   CUtils::ShowInterstitialAd();
   const Place place = Prefs::Current();
-  if (!goesOn_) return CUtils::LoadScene(SceneNumber::kLevels, true);
-  if (place.level == Const::NUMLEVEL - 1) return CUtils::LoadScene(SceneNumber::kWorlds, true);
-  Prefs::SetCurrent({place.mode, place.world, place.level + 1});
+  if (!next_) return CUtils::LoadScene(SceneNumber::kLevels, true);
+  if (*next_ == Const::NUMLEVEL) return CUtils::LoadScene(SceneNumber::kWorlds, true);
+  Prefs::SetCurrent({place.mode, place.world, *next_});
   CUtils::LoadScene(SceneNumber::kPlay, true);
 }
 
@@ -214,7 +214,7 @@ REGISTER(WorldController, worlds, OnWorldClick, OnBackClick);
 REGISTER(SelectLevelControler, levels, titleText, OnBackClick);
 REGISTER(MainController, board, worldNameText, levelNameText, headerStars, targetMove, hand, OnPauseClick,
          SkipLevel);
-REGISTER(WinDialog, stars, OnNextClick);
+REGISTER(WinDialog, stars, OnNextClick, OnAgainClick);
 REGISTER(SkipLevelDialog);
 
 }  // namespace roll

@@ -67,13 +67,15 @@ class WinDialog : public Dialog {
  public:
   Ref<StarShow> stars;
   void Show() override;
-  void OnNextClick();
+  void OnNextClick() { GoOn(1); }
+  void OnAgainClick() { GoOn(0); }
 
  protected:
   void OnDialogCompleteClosed() override;
 
  private:
-  bool goesOn_ = false;
+  void GoOn(int levels);
+  std::optional<int> next_;  // the level to go on with; none: back to the choice
 };
 
 class SkipLevelDialog : public YesNoDialog {

@@ -69,6 +69,11 @@ TEST_F(SlidingTiles, LeadFromTheHomeScreenToASolvedLevelAndOn) {
   EXPECT_EQ(Prefs::CurrentRoad().Stars(0), 3);
   EXPECT_EQ(paid, 5);
   EXPECT_EQ(Prefs::BestMove({"Classic", 0, 0}), LoadLevelAt({"Classic", 0, 0}).targetMove);
+  play.Tap("Sheet/Again");
+  play.Run(1.5s);
+  EXPECT_EQ(play.TextOf("Screen/Level"), "LEVEL 1");
+  Solve();
+  WaitForDialog(DialogType::Win);
   play.Tap("Sheet/Next");
   play.Run(1.5s);
   EXPECT_EQ(play.TextOf("Screen/Level"), "LEVEL 2");
