@@ -99,7 +99,7 @@ Routine MergeItemCtrl::MergeNumber(int number) {
   if (Number < 1) co_return;  // it is about to go
   co_await uIAnimator->Played("Narrow");
   ShowNumber();
-  PlayMergeEffect(Number, gameobject->Position(), effectFrame);
+  PlayMergeEffect(Number, gameobject, effectFrame);
   co_await uIAnimator->Played("Expand");
 }
 

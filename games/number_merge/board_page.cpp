@@ -27,6 +27,7 @@ constexpr float CardMoveTimes = 0.1f, EliminateTime = 0.3f;
 constexpr float HammerMoveTime = 0.3f, HammerAniTime = 1.1f, HammerMergeTime = 0.8f;
 constexpr float RainbowTime = 1.4f, RainbowEliminateTime = 1.0f;
 constexpr float UpdateLevelTimes = 0.5f;
+constexpr float kLastLookSeconds = 0.5f;  // at the board, when no card is left
 
 constexpr int kToolOrder = 2;  // above the mask
 
@@ -229,15 +230,18 @@ Routine UIGameRun::MergeAnimation(Happening merge) {
   co_await Seconds(0.1f);
 
   const Ref<MergeItemCtrl> target = Game().BlockAt(chain.target);
-  const Vec3 place = target->gameobject->Position();
   target->MergeNumber();
   PlaySound(SoundManage::Merge);
-  PlayMergeEffect(target->Number, place, MergeEffectFrame);
+  PlayMergeEffect(target->Number, target->gameobject, MergeEffectFrame);
   DetectionNewNumber();
   RemoveBlocks(merge.cells);
   glow->Show({});
   if (Game().cardCtrls.size() == Game().cards.size()) co_return;
   SupplyCard();
+  // The stars pop out where the block comes to rest.
+  const std::vector<Ref<MergeItemCtrl>>& column = Game().mergeItemCtrls[size_t(chain.target.column)];
+  const int line = int(std::find(column.begin(), column.end(), target) - column.begin());
+  const Vec3 place = MergeFrame->ToWorld(RestOf({chain.target.column, line}));
   GameEntityManager::Instance()
       ->Create(New<MergeStarCtrl>(), MergeEffectFrame, place)
       ->RunAnimation(CardFrame->ToWorld(DragCardPosition[Game().cards.size() - 1]), [this] {
@@ -325,6 +329,7 @@ Routine UIGameRun::Rest() {
   co_await TellGoodNews();
   if (game.isCourse) GuideLesson();
   if (game.cards.empty()) {
+    co_await Seconds(kLastLookSeconds);
     OpenRevive();
     co_return;
   }

@@ -30,8 +30,11 @@ void MergeEffectCtrl::OnBegin() {
   gameobject->Get<Image>()->sprite = NumberPicture(number);
   uIAnimator->RunAnimation("Eliminate", Recovery(this));
 }
-void PlayMergeEffect(int number, Vec3 position, const Ref<Object>& parent) {
-  Entities().Create(New<MergeEffectCtrl>(number), parent, position);
+void MergeEffectCtrl::OnLateTick() {
+  if (block->IsActive()) gameobject->SetPosition(block->Position());
+}
+void PlayMergeEffect(int number, const Ref<Object>& block, const Ref<Object>& parent) {
+  Entities().Create(New<MergeEffectCtrl>(number, block), parent, block->Position());
 }
 
 void MergeStarCtrl::RunAnimation(Vec3 aim, std::function<void()> onDone) {

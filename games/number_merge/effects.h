@@ -20,16 +20,19 @@ class MergeScoreCtrl : public BaseCtrl {
   int number;
 };
 
-// A new number that swells over its block and fades.
+// A new number that swells over its block and fades, also while the block falls.
 class MergeEffectCtrl : public BaseCtrl {
  public:
-  explicit MergeEffectCtrl(int number) : BaseCtrl(EntityKind::kMergeEffect), number(number) {}
+  MergeEffectCtrl(int number, Ref<Object> block)
+      : BaseCtrl(EntityKind::kMergeEffect), number(number), block(std::move(block)) {}
   void OnBegin() override;
+  void OnLateTick() override;
 
  private:
   int number;
+  Ref<Object> block;
 };
-void PlayMergeEffect(int number, Vec3 position, const Ref<Object>& parent);
+void PlayMergeEffect(int number, const Ref<Object>& block, const Ref<Object>& parent);
 
 // Four stars that pop out one by one and fly to where a new card appears.
 class MergeStarCtrl : public BaseCtrl {
