@@ -11,11 +11,17 @@ std::string BestMoveKey(const Place& place) {
   return Join("best_move_", place.mode, "_", place.world, "_", place.level);
 }
 
+// What was stored may be damaged.
+Place NearestTo(const Place& stored) {
+  return {stored.mode == "Star" ? "Star" : "Classic", std::clamp(stored.world, 0, Const::NUMWORLD - 1),
+          std::clamp(stored.level, 0, Const::NUMLEVEL - 1)};
+}
+
 }  // namespace
 
 Place Prefs::Current() {
-  return {Saved::GetString("currentMode", "Classic"), Saved::GetInt("currentWorld"),
-          Saved::GetInt("currentLevel")};
+  return NearestTo({Saved::GetString("currentMode", "Classic"), Saved::GetInt("currentWorld"),
+                    Saved::GetInt("currentLevel")});
 }
 void Prefs::SetCurrent(const Place& place) {
   Saved::SetString("currentMode", place.mode);
@@ -24,8 +30,8 @@ void Prefs::SetCurrent(const Place& place) {
 }
 
 Place Prefs::Continue() {
-  return {Saved::GetString("continue_play_mode", "Star"), Saved::GetInt("continue_play_world"),
-          Saved::GetInt("continue_play_level")};
+  return NearestTo({Saved::GetString("continue_play_mode", "Star"), Saved::GetInt("continue_play_world"),
+                    Saved::GetInt("continue_play_level")});
 }
 void Prefs::SetContinue(const Place& place) {
   Saved::SetString("continue_play_mode", place.mode);

@@ -172,6 +172,17 @@ TEST_F(SlidingTiles, ShowTheirTrackForRubiesOnce) {
   play.Release();
 }
 
+TEST_F(SlidingTiles, GoOnNearAPlaceThatDoesntExist) {
+  Saved::SetString("continue_play_mode", "?");
+  Saved::SetInt("continue_play_world", 4);
+  Saved::SetInt("continue_play_level", -1);
+  play.Run(1s);
+  play.Tap("Screen/Play");
+  play.Run(1.2s);
+  EXPECT_EQ(play.TextOf("Under/World"), "WORLD 4");
+  EXPECT_EQ(play.TextOf("Screen/Level"), "LEVEL 1");
+}
+
 TEST_F(SlidingTiles, AreSkippedForRubies) {
   Open({"Classic", 0, 0});
   play.Tap("Tools/Skip");
