@@ -17,7 +17,7 @@ class PlayerStats {
  public:
   Event<> onAnswersCountChanged, onGamesCountChanged, onEarnedCreditsChanged;
 
-  static int Count(std::string_view what) { return DataManager::instance->GetInt(what); }
+  static int Count(std::string_view what) { return std::max(DataManager::instance->GetInt(what), 0); }
   static int WrongAnswers() { return Count("answersTotal") - Count("answersCorrect"); }
   static float CorrectShare();  // 0 to 1
   void AddAnswer(bool isCorrect);
