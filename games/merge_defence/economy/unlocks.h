@@ -5,8 +5,9 @@
 
 namespace cardefender {
 
-// Opens as soon as something is due and no other panel is open. Pays when it closes, for whatever reason:
-// twice after a video, else once. It can't be closed before it has shown what it has to show.
+// Opens as soon as something is due, no other panel is open and the hand is free. Pays when it closes, for
+// whatever reason: twice after a video, else once. It can't be closed before it has shown what it has to
+// show.
 template <class T>
 class RewardPanel : public Panel<T> {
  public:
@@ -18,7 +19,7 @@ class RewardPanel : public Panel<T> {
     });
   }
   void OnFrame() override {
-    if (IsDue() && !IsDialogOpen()) this->EnableHud();
+    if (IsDue() && !IsDialogOpen() && !Touches().IsDown()) this->EnableHud();
   }
 
  protected:

@@ -169,7 +169,11 @@ TEST_F(Economy, RewardsWaitForTheirTurn) {
   auto levels = LevelPlayerManager::InstanceAwake();
   auto units = UnlockManager::InstanceAwake();
   EXPECT_FALSE(levels->IsEnable() || units->IsEnable()) << "another panel is open";
-  play.Tap("SpeedUp/Window/Sheet/Close");
+  play.PressAt(me.Middle({0, 0}));
+  me.ClosePanels();
+  play.Run(0.5s);
+  EXPECT_FALSE(units->IsEnable()) << "nothing is taken out of the player's hand";
+  play.Release();
   play.Run(1.5s);
   EXPECT_TRUE(units->IsEnable());
   play.Tap("Unlock/Window/Sheet/Take");

@@ -41,7 +41,7 @@ TEXTS = {
     # First steps
     "Text_description_welcome_racer": "Welcome to the workshop!",
     "Text_description_racing": "Bugs are coming. Let's build machines!",
-    "Text_description_racing_II": "Two equal machines make a better one.",
+    "Text_description_racing_II": "The top row shoots. The rows below earn coins!",
     "Text_description_go_go": "Here we go!",
     "Text_description_tutorial_merge": "Drag a machine onto its twin.",
     "Text_description_tutorial_earning": "Machines below the top row earn coins.",
