@@ -1,6 +1,7 @@
 #include "engine/tests/heart.h"
 #include "framework/data_manager.h"
 #include "framework/extensions.h"
+#include "framework/notes.h"
 #include "framework/observable.h"
 #include "framework/pool.h"
 #include "framework/tags.h"
@@ -80,6 +81,12 @@ TEST(Turning, PointsTheRightSideAtTheTarget) {
   EXPECT_TRUE(object->IsActive());
   heart.Frames(1);
   EXPECT_FALSE(object->IsActive());
+}
+
+TEST(Notes, RiseInTheScaleWithoutEnd) {
+  const std::pair<int, float> steps[] = {{-6, 0.42f}, {-5, 0.5f}, {-1, 0.84f}, {0, 1},    {1, 1.12f},
+                                         {3, 1.5f},   {4, 1.68f}, {5, 2},      {9, 3.36f}};
+  for (auto [step, pitch] : steps) EXPECT_NEAR(StepPitch(step), pitch, 0.005f) << step;
 }
 
 TEST(Tags, TellObjectsApart) {

@@ -7,6 +7,9 @@ namespace Dunk {
 void AudioController::AwakeSingleton() { App::Current().audio->effectsOn = IsSoundOn(); }
 void AudioController::OnStart() {
   GameplayController::instance->onDunk.Add(this, &AudioController::PlayDunk);
+  GameplayController::instance->onStateChanged.Add(this, [this](GameStates state) {
+    if (state == GameStates::LOSE) PlayClip(_loseClip);
+  });
 }
 
 void AudioController::SetSoundOn(bool isOn) {
@@ -32,6 +35,6 @@ void AudioController::PlayClip(const Ref<Clip>& clip) {
   source->Play();
 }
 
-REGISTER(AudioController, _sources, _dunkClip, _jumpClip, _perfectSource, _pitch, _pitchMax);
+REGISTER(AudioController, _sources, _dunkClip, _jumpClip, _loseClip, _perfectSource, _pitch, _pitchMax);
 
 }  // namespace Dunk

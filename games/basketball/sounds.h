@@ -10,7 +10,7 @@ namespace Dunk {
 class AudioController : public SingletonMono<AudioController, kManager> {
  public:
   std::vector<Ref<AudioSource>> _sources;
-  Ref<Clip> _dunkClip, _jumpClip;
+  Ref<Clip> _dunkClip, _jumpClip, _loseClip;
   Ref<AudioSource> _perfectSource;  // a bell that rings a step higher with each perfect shot
   float _pitch = 1, _pitchMax = 2;
 

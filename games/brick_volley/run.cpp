@@ -96,6 +96,6 @@ void SoundsManager::OnStart() { SetAudioEnabled(SoundButton::IsSoundOn()); }
 REGISTER(GameManager);
 REGISTER(ScoreHandler, onHighscoreChanged, onSpecialPointsChanged);
 REGISTER(SoundsManager, newRowAudio, shotAudio, brickHitAudio, brickBreakAudio, plusOneAudio, coinAudio,
-         bounceAudio, laserAudio);
+         bounceAudio, laserAudio, boughtAudio, refusedAudio);
 
 }  // namespace ballhit

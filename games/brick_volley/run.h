@@ -42,7 +42,8 @@ class ScoreHandler : public arcade::ScoreHandler {
 class SoundsManager : public arcade::SoundsManager {
  public:
   static constexpr LatestAs<SoundsManager> instance{};
-  Ref<Clip> newRowAudio, shotAudio, brickBreakAudio, plusOneAudio, coinAudio, bounceAudio, laserAudio;
+  Ref<Clip> newRowAudio, shotAudio, brickBreakAudio, plusOneAudio, coinAudio, bounceAudio, laserAudio,
+      boughtAudio, refusedAudio;
   std::vector<Ref<Clip>> brickHitAudio;  // notes that take turns
 
   void OnStart() override;  // as the player left the switch
@@ -50,6 +51,8 @@ class SoundsManager : public arcade::SoundsManager {
   void PlayShotAudio() { Play(shotAudio); }
   void PlayPlusOneAudio() { Play(plusOneAudio); }
   void PlayCoinAudio() { Play(coinAudio); }
+  void PlayBoughtAudio() { Play(boughtAudio); }
+  void PlayRefusedAudio() { Play(refusedAudio); }
   // What hundreds of balls do at once.
   void PlayBrickHitAudio() { Play(hits_.Next(brickHitAudio, 0.07)); }
   void PlayBrickBreakAudio() { Play(breaks_.Next({brickBreakAudio}, 0.1)); }

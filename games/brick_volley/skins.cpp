@@ -47,6 +47,7 @@ void Skin::BuySkin() {
     scores->SetSpecialPoints(scores->SpecialPoints() - param_.Cost);
     SaveUnlockedSkin();
     ResetUI(false);
+    SoundsManager::instance->PlayBoughtAudio();
   }
   ApplySkin();
 }
@@ -103,6 +104,7 @@ void ShopHandler::ReApplySkin() {
 
 void ShopHandler::ShowNotEnoughCoins() {
   constexpr float kSeconds = 2;
+  SoundsManager::instance->PlayRefusedAudio();
   if (hint_) hint_->Stop();
   notEnoughCoins->SetActive(true);
   hint_ = After(kSeconds, [this] { notEnoughCoins->SetActive(false); });

@@ -155,7 +155,7 @@ int MainController::LevelsCountToSubmit() {
 
 void MainController::OnComplete(int cells) {
   constexpr int kReward = 5;
-  constexpr float kPerCell = 0.03f, kAfterwards = 0.7f;  // seconds
+  constexpr float kPerCell = 0.03f, kAfterwards = 0.7f, kAfterLanding = 0.15f;  // seconds
   GameState::canPlay = false;
   LevelController::SetLevelCompletions(LevelController::LevelCompletions() + 1);
   Utils::SetLevelData(world, level, tileRegion->levelPrefs.Write());
@@ -164,7 +164,7 @@ void MainController::OnComplete(int cells) {
     kivora::NetworkStatsSender::instance->SubmitScore(LevelsCountToSubmit(), true);
   }
   Saved::Save();
-  Sound::instance->Play(Sound::Complete);
+  After(kAfterLanding, [] { Sound::instance->Play(Sound::Complete); });
   untilDialog_ = After(float(cells) * kPerCell + kAfterwards, [this] { ShowWhatNext(); });
 }
 

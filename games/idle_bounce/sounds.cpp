@@ -7,7 +7,10 @@ namespace duzovovav {
 void SoundController::OnStart() {
   SetSoundAllowed(isSoundAllowed());
   SetMusicState(SettingsController::isMusic());
-  GameFieldController::instance->onLevelUp.Add(this, [this](int) { Play(levelUp); });
+  GameFieldController::instance->onLevelUp.Add(this, [this](int) {
+    constexpr double kAfterTheLastHit = 0.15;
+    After(kAfterTheLastHit, [this] { Play(levelUp); });
+  });
 }
 
 void SoundController::PlayHit(bool isLast) {

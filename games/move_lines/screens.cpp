@@ -197,7 +197,9 @@ void WinPanel::OnEnable() {
   levelText->text =
       LanguageManager::GetText("level") + Join(number, ": ", LevelsOf(run->Mode()).at(number).name);
   reward->SetActive(run->WasNewLevel());
-  if (run->WasNewLevel()) AudioManager::instance->PlaySound(AudioClipType::AC_GET_COIN);
+  constexpr float kAfterFanfare = 0.6f;
+  if (run->WasNewLevel())
+    After(kAfterFanfare, [] { AudioManager::instance->PlaySound(AudioClipType::AC_GET_COIN); });
   After(1, [] {  // between two levels only
     if (GameManager::instance->State() == GameState::Win)
       kivora::ads::ShowInterstitial([] { Log("Interstitial Shown"); });

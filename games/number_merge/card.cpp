@@ -73,6 +73,7 @@ void CardCtrl::OnDrag(const Touch& touch) {
   if (!MayMove()) return PutBack();
   waitingFor.reset();
   if (!std::exchange(isHeld, true)) {
+    PlaySound(SoundManage::Pick);
     Tween::StopAll(gameobject);
     Tween::ScaleTo(gameobject, kHeldScale, kLiftSeconds);
   }
@@ -85,7 +86,10 @@ void CardCtrl::OnDrag(const Touch& touch) {
 }
 
 void CardCtrl::OnPointerUp(const Touch& touch) {
-  if (!curMerge || touch.isCancelled || !MayMove()) return PutBack();
+  if (!curMerge || touch.isCancelled || !MayMove()) {
+    if (isHeld && !touch.isCancelled && BlockBelow()) PlaySound(SoundManage::Refused);
+    return PutBack();
+  }
   if (Game().isDrag) Drop();
   else waitingFor = curMerge->mergeItem->Number;
 }

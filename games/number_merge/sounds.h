@@ -12,7 +12,8 @@ namespace mergeblock {
 class SoundManage : public Singleton<SoundManage> {
  public:
   static constexpr int ButtonAudio = 1001, GameBGM = 1002, CardMerge = 1003, Fill = 1004, Failure = 1005,
-                       LevelUp = 1006, Merge = 1007, Hammer = 1008, Rainbow = 1009;
+                       LevelUp = 1006, Merge = 1007, Hammer = 1008, Rainbow = 1009, Pick = 1021,
+                       Refused = 1022;
   // One for each link of a chain, rising; the last one stays.
   static constexpr int FirstLink = 1011, LastLink = 1020;
 

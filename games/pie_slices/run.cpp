@@ -10,6 +10,10 @@ namespace slices {
 
 using arcade::OneMoreChanceController;
 
+void MainController::PlayAfterLanding(const Ref<Clip>& clip) {
+  After(0.15, [this, clip] { Play(clip); });
+}
+
 void MainController::OnCreate() {
   BaseController::OnCreate();
   instance = this;
@@ -67,7 +71,7 @@ void MainController::OnComplete() {
   kivora::NetworkStatsSender::instance->SubmitScore(level + 1, true);
 
   head->ShowComplete();
-  Play(completeClip);
+  PlayAfterLanding(completeClip);
   levelCompleteObj->Show();
   Run(GoToNextLevel(unlockedSlice));
 }
@@ -118,7 +122,7 @@ void MainController::OutofMove() {
   if (!IsPlaying()) return;
   hasNoMove = true;
   Log("Game over ", score_, " of ", fullScore, ", level ", Prefs::CurrentLevel());
-  Play(outofMoveClip);
+  PlayAfterLanding(outofMoveClip);
   outofMoveObj->Show();
   Run(OfferContinue());
 }

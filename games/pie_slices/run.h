@@ -41,6 +41,7 @@ class MainController : public BaseController {
   void OnSlotClick(const Ref<Slot>& slot);
   void OnLaid(int sixths);
   void OnComplete();
+  void PlayAfterLanding(const Ref<Clip>& clip);
   Routine GoToNextLevel(int unlockedSlice);
   Routine OfferContinue();
 

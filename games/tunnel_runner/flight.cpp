@@ -34,7 +34,10 @@ void CameraController::OnFrame() {
 void PlayerController::OnStart() {
   GameplayController::instance->onSatateChanged.Add(this, &PlayerController::OnState);
   ScoreHandler::instance->onScoreChanged.Add(this, &PlayerController::OnScore);
-  ScoreHandler::instance->onScoredHighscore.Add(this, [this](int) { Play(bestSound); });
+  ScoreHandler::instance->onScoredHighscore.Add(this, [this](int) {
+    constexpr double kAfterThePoint = 0.15;
+    After(kAfterThePoint, [this] { Play(bestSound); });
+  });
   SkinsController::instance->onSkinChanged.Add(this, &PlayerController::UseSkin);
   UseSkin();
 }

@@ -184,13 +184,13 @@ Routine TetrimoSpawner::TetrimoSpawnRoutine(bool playSpawnSound) {
   Grid::instance->round.Deal(Dice());
   ShowTray();
   for (const Ref<TetrimoSpawnPoint>& point : points_) point->assignedTetrimo->WaitOutside();
-  if (playSpawnSound) SoundsManager::instance->PlayTetrimoSpawn();
 
   // One after the other, each a little sooner.
   constexpr float kSooner = 1 / 35.0f, kGlide = 0.2f;
   float wait = 0.15f;
   for (const Ref<TetrimoSpawnPoint>& point : points_) {
     co_await Seconds(wait -= kSooner);
+    if (std::exchange(playSpawnSound, false)) SoundsManager::instance->PlayTetrimoSpawn();
     // Unless the player was quicker.
     Ref<Tetrimo> piece = point->assignedTetrimo;
     if (piece && piece->object->LocalScale().x == 0) piece->ReturnToSpawnPoint(kGlide);
