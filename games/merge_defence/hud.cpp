@@ -69,7 +69,7 @@ void UIGameManager::RefreshMissions() {
   icon_new_mission->SetActive(hasReward);
   _FxMissionAura->SetActive(hasReward);
 }
-// Its icon turns while there is a turn to take.
+// The wheel's icon goes round while the player has a turn.
 void UIGameManager::RefreshWheel() {
   const bool hasTurn = player->Level >= GameConfig::UnlockLuckyWheelLevel && WheelLuckyManager::HasTurn();
   wheelMark->SetActive(hasTurn);

@@ -52,7 +52,7 @@ void BasePlaneComponent::Init(const ItemNodeData& data) {
   sprite_renderer->sprite = Picture(Join("units/Item_", data.Level));
   gun->sprite = Picture(Join("guns/Item_", data.Level));
   weapon_behaviour->Init(GameData::Instance().GetWeapon(data.Level));
-  isHeld_ = false;
+  SetHeld(false);
   mayShoot_ = true;
 }
 
@@ -60,9 +60,12 @@ void BasePlaneComponent::SetIndex(Cell to) {
   NodeComponent::SetIndex(to);
   Aim();
 }
-// A unit in the hand shoots wherever it is.
+// A unit in the hand shoots wherever it is, and lies over the keys and the bin.
 void BasePlaneComponent::SetHeld(bool isHeld) {
-  isHeld_ = isHeld;
+  constexpr int kOverKeys = 110;
+  if (std::exchange(isHeld_, isHeld) == isHeld) return;
+  for (const Ref<SpriteView>& part : {sprite_renderer, gun})
+    part->sortingOrder += isHeld ? kOverKeys : -kOverKeys;
   Aim();
 }
 void BasePlaneComponent::SetStatePause(bool mayShoot) {

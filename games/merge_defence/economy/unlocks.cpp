@@ -59,6 +59,7 @@ Routine LevelPlayerManager::Enter() {
   constexpr float kLarge = 1.15f, kTurn = 0.5f;
   const int before = player->LevelRewarded;
   text_level->text = std::to_string(before);
+  text_level->color.a = 1;
   badge->SetLocalScale(1);
   co_await Seconds(0.4);
   PlayAudioSound(SoundId::PlayerLevelUp);
