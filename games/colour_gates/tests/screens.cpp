@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "engine/device/clock.h"
+#include "engine/device/desktop.h"
 #include "games/colour_gates/sounds.h"
 #include "games/colour_gates/tests/player.h"
 #include "games/colour_gates/wheel.h"
@@ -168,6 +169,14 @@ TEST_F(Menus, AskForAShareWhenNoLifeIsLeft) {
   start->OnStart();
   EXPECT_EQ(info.normalLives, 12) << "two more, each day";
   EXPECT_EQ(info.levelLives, 7);
+}
+
+TEST_F(Menus, LeadToTheStore) {
+  Go("Screen/About");
+  play.Shot("gates/about");
+  Go("About/Rate");
+  EXPECT_EQ(play.device().openedLinks.size(), 1u);
+  EXPECT_TRUE(SaveLoad::CheckIsRate());
 }
 
 TEST_F(Menus, KeepSoundsAsThePlayerWantsThem) {
