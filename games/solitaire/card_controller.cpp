@@ -232,8 +232,7 @@ void CardController::DrawFromStock() {
       for (size_t i = 0; i < stock.size(); ++i)
         delays_[size_t(IndexOf(stock[i]))] = float(i) * kBetweenRecycled;
       recyclingUntil_ = Time().now + kRecyclingEnds + float(stock.size()) * kBetweenRecycled;
-      CardMoved();
-      CardMoved();
+      AskForInterstitial("midgame");
       AudioController::instance->PlayShuffle(false);
       break;
     }

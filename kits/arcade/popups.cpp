@@ -36,7 +36,6 @@ void HighscorePopup::PopUp() {
   Ref<ScoreHandler> scores = ScoreHandler::instance;
   if (object->IsActiveSelf() || !scores || scores->NumberOfGames() < 2) return;
   object->SetActive(true);
-  if (Ref<SoundsManager> sounds = SoundsManager::instance) sounds->PlayNewHighscore();
   Run(Show());
 }
 
@@ -44,7 +43,9 @@ Routine HighscorePopup::Show() {
   constexpr float kGrow = 0.2f;
   object->SetLocalScale(0);
   Tween::ScaleTo(object, 1, kGrow)->With(Ease::kOutBack, 1.4f);
-  co_await Seconds(kGrow + seconds);
+  co_await Seconds(kGrow);  // the move that scored it has had its sound
+  if (Ref<SoundsManager> sounds = SoundsManager::instance) sounds->PlayNewHighscore();
+  co_await Seconds(seconds);
   Tween::ScaleTo(object, 0, kGrow);
   co_await Seconds(kGrow);
   Hide();
