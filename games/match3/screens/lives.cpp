@@ -60,24 +60,25 @@ void Life::CalculateTimer(float seconds) {
 
 // --- LifePopup ---
 
-void LifePopup::OnStart() {
+// Lives come back also while it is open.
+void LifePopup::OnFrame() {
   const Ref<Configure> config = Configure::instance;
   cost = (config->maxLife - config->life) * config->recoveryCostPerLife;
   lifeRemain->text = Join("Life: ", config->life, "/", config->maxLife);
+  nextLife->text = "The next one comes in " + CountdownText(config->timer, config->lifeRecoveryHour > 0);
+  nextLife->object->SetActive(cost > 0);
   recoveryCost->text = Join(cost);
   recoveryButton->SetActive(cost > 0);
   if (cost == 0) Get<engine::Popup>()->sheet->SetSize({888, 520});  // without the button's room
 }
 
 void LifePopup::RecoveryButtonClick() {
-  OnStart();  // one may have come back meanwhile
   if (cost == 0) return;
   if (!PayCoins(cost)) return Find<MapScene>()->CoinButtonClick();
   Find<Life>()->AddLife(Configure::instance->maxLife);
-  OnStart();
 }
 
 REGISTER(Life, lifeText, timerText);
-REGISTER(LifePopup, lifeRemain, recoveryCost, recoveryButton, RecoveryButtonClick);
+REGISTER(LifePopup, lifeRemain, nextLife, recoveryCost, recoveryButton, RecoveryButtonClick);
 
 }  // namespace duvovorarevuvuvi

@@ -24,12 +24,13 @@ class Life : public Component {
 // Fills them up for coins.
 class LifePopup : public Popup {
  public:
-  Ref<Text> lifeRemain, recoveryCost;
+  Ref<Text> lifeRemain, nextLife, recoveryCost;
   Ref<Object> recoveryButton;
   int cost = 0;
 
   void RecoveryButtonClick();
-  void OnStart() override;
+  void OnStart() override { OnFrame(); }
+  void OnFrame() override;
 };
 
 }  // namespace duvovorarevuvuvi

@@ -57,7 +57,12 @@ void ShopManager::OnRewarded(bool b) {
 
 void ShopManager::OnStart() { rewardText->text = Join("+", Configure::instance->watchVideoCoin); }
 
-void ShopManager::OnFrame() { videoButton->interactable = kivora::ads::RewardedVideoLoaded(); }
+void ShopManager::OnFrame() {
+  const bool isReady = kivora::ads::RewardedVideoLoaded();
+  videoButton->interactable = isReady;
+  offer->SetActive(isReady);
+  noVideo->SetActive(!isReady);
+}
 
 // --- RewardedVideoCoinsButton ---
 
@@ -118,7 +123,7 @@ void Package::OnStart() {
 REGISTER_ENUM(BOOSTER_TYPE, NONE, SINGLE_BREAKER, COLUMN_BREAKER, ROW_BREAKER, RAINBOW_BREAKER, OVEN_BREAKER,
               BEGIN_FIVE_MOVES, BEGIN_RAINBOW_BREAKER, BEGIN_BOMB_BREAKER);
 REGISTER(CoinLabel);
-REGISTER(ShopManager, rewardText, videoButton, WatchVideoForCoinButtonClick, FbLoginPlusCoin);
+REGISTER(ShopManager, rewardText, videoButton, offer, noVideo, WatchVideoForCoinButtonClick, FbLoginPlusCoin);
 REGISTER(RewardedVideoCoinsButton, reward, button, OnClickButton);
 REGISTER(UIBoosterPopup, booster, cost1, cost2, amount1, amount2, shopPopup, BuyButtonClick,
          CloseButtonClick);

@@ -32,6 +32,7 @@ class ShopManager : public Popup {
  public:
   Ref<Text> rewardText;
   Ref<Button> videoButton;
+  Ref<Object> offer, noVideo;  // words beside the button, by whether a video is ready
 
   void WatchVideoForCoinButtonClick();
   static void OnRewarded(bool b);
