@@ -20,9 +20,10 @@ void AudioManager::CookieCrushAudio(int wave) {
 
 // It rests also when the sounds are off.
 void AudioManager::PlayAndRest(const Ref<Clip>& clip) {
-  if (!resting_.insert(&clip).second) return;
+  double& until = restsUntil_[&clip];
+  if (Time().realNow < until) return;
+  until = Time().realNow + delay;
   PlaySingleSound(clip);
-  After(delay, [this, &clip] { resting_.erase(&clip); });
 }
 
 }  // namespace duvovorarevuvuvi

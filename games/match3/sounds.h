@@ -65,7 +65,7 @@ class AudioManager : public Lasting<AudioManager> {
 
  private:
   void PlayAndRest(const Ref<Clip>& clip);
-  std::set<const Ref<Clip>*> resting_;  // by their fields above
+  std::map<const Ref<Clip>*, double> restsUntil_;  // by their fields above; real time
 };
 
 // Templates of effects that the board takes from the pool.
