@@ -56,6 +56,8 @@ void UIWinPopup::MapAutoPopup() {
 void UILosePopup::OnStart() {
   keepCost->text = Join(Configure::instance->keepPlayingCost);
   skipCost->text = Join(Configure::instance->skipLevelCost);
+  // With moves left it is lost because nothing can be swapped: more of them won't help.
+  keepButton->SetActive(Find<Board>()->moveLeft <= 0);
 }
 
 void UILosePopup::KeepButtonClick() {
@@ -85,7 +87,7 @@ void UILosePopup::Leave(int nextLevel) {
 
 REGISTER(UIWinPopup, levelText, scoreText, bonusText, buttonText, cake, button, bonus, newBest, stars, burst,
          confetti, toMap, MapAutoPopup);
-REGISTER(UILosePopup, toMap, keepCost, skipCost, shopPopup, ExitButtonClick, ReplayButtonClick,
+REGISTER(UILosePopup, toMap, keepButton, keepCost, skipCost, shopPopup, ExitButtonClick, ReplayButtonClick,
          KeepButtonClick, SkipButtonClick);
 
 }  // namespace duvovorarevuvuvi

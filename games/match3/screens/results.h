@@ -28,6 +28,7 @@ class UIWinPopup : public Popup {
 class UILosePopup : public Popup {
  public:
   Ref<SceneTransition> toMap;
+  Ref<Object> keepButton;
   Ref<Text> keepCost, skipCost;
   Ref<PopupOpener> shopPopup;
 

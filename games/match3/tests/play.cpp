@@ -128,6 +128,14 @@ TEST(Turns, ABoardWithoutMovesIsDealtAnew) {
   EXPECT_EQ(board->moveLeft, 20);
 }
 
+TEST(Turns, WhereNothingCanEverBeSwappedTheLevelIsLost) {
+  Table table(Drawn("b 1# g\n1# 1# 1#\no 1# r"));
+  table.play.RunUntil([&] { return bool(Popup::Opened("LosePopup(Clone)")); }, 10s);
+  table.play.Run(0.5s);
+  EXPECT_TRUE(table.play.IsVisible("Sheet/Skip"));
+  EXPECT_FALSE(table.play.IsVisible("Sheet/Keep")) << "more moves would be of no use";
+}
+
 TEST(Turns, ALostLevelGoesOnWithMoreMoves) {
   Level level = Drawn(kCalm);
   level.moves = 1;
