@@ -107,6 +107,7 @@ TEST_F(Player, IsToldToDragAndHasTimeToLearnIt) {
   EXPECT_TRUE(play.IsVisible("Game/Hint"));
   play.Run(3s);
   EXPECT_EQ(State(), states::PLAY) << "nothing is in the way yet";
+  EXPECT_EQ(Score(), 0) << "and nothing was passed";
   play.DragAt({270, 480}, {300, 480});
   play.Frames(2);
   EXPECT_FALSE(play.IsVisible("Game/Hint"));
