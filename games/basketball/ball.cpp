@@ -60,6 +60,7 @@ void Ball::Jump() {
   constexpr float kStrength = 10;
   Ref<GameplayController> game = GameplayController::instance;
   if (game->IsTimeUp()) return;
+  hint->SetActive(false);
   AudioController::instance->PlayJump();
   const float direction = game->isBasketRight() ? 1 : -1;
   body_->SetVelocity({});
@@ -93,7 +94,7 @@ void Teleporter::Send(const Ref<Object>& ball) {
 }
 
 REGISTER(ParticleController, fromRate, multiplier);
-REGISTER(Ball, jumpForce, sideForce, spin, particles, fire, fireOpacity);
+REGISTER(Ball, jumpForce, sideForce, spin, particles, fire, fireOpacity, hint);
 REGISTER(Teleporter, other);
 
 }  // namespace Dunk

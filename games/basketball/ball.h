@@ -26,6 +26,7 @@ class Ball : public Component {
   std::vector<Ref<ParticleController>> particles;
   Ref<SpriteView> fire;
   Curve fireOpacity;  // over the combo's rate
+  Ref<Object> hint;   // shown until the first tap
 
   // Whether that is the ball, or a part of it: its name says so.
   static bool Is(const Ref<Object>& object);

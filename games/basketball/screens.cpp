@@ -4,6 +4,7 @@
 #include "games/basketball/run.h"
 #include "games/basketball/sounds.h"
 #include "hub_services/ads/ads.h"
+#include "kits/arcade/screens.h"
 
 namespace Dunk {
 
@@ -39,10 +40,10 @@ void UIController::Follow(GameStates state) {
 }
 
 void UIController::ShowPanels(GameStates state) {
-  _mainMenu->SetActive(state == MENU);
+  arcade::ShowPage(_mainMenu, state == MENU);
+  arcade::ShowPage(_pause, state == PAUSE);
+  arcade::ShowPage(_lose, state == LOSE);
   _game->SetActive(state == PLAY);
-  _pause->SetActive(state == PAUSE);
-  _lose->SetActive(state == LOSE);
 }
 
 void UIController::ShowPoints() {

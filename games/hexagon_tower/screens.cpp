@@ -1,5 +1,7 @@
 #include "games/hexagon_tower/screens.h"
 
+#include "kits/arcade/screens.h"
+
 namespace hexagon {
 
 using enum BrickManager::GameStatus;
@@ -18,8 +20,8 @@ void Screens::OnStart() {
 }
 
 void Screens::Follow(BrickManager::GameStatus status) {
-  startPanel->SetActive(status == StartGame);
-  pausePanel->SetActive(status == PauseGame);
+  arcade::ShowPage(startPanel, status == StartGame);
+  arcade::ShowPage(pausePanel, status == PauseGame);
   playPanel->SetActive(status == PlayGame);
   if (status == PlayGame) return CUtils::CloseBannerAd();
   CUtils::ShowInterstitialAd();

@@ -3,33 +3,17 @@
 #include "games/pie_slices/run.h"
 #include "games/pie_slices/skins.h"
 #include "games/pie_slices/tutorial.h"
+#include "kits/arcade/screens.h"
 
 namespace slices {
 
+using arcade::IsPageOpen;
+using arcade::ShowPage;
+
 // --- Screens ---
 
-namespace {
-constexpr float kFadeSeconds = 0.3f;
-}
-
-void FadeIn(const Ref<Group>& screen) {
-  Tween::StopAll(screen);
-  screen->object->SetActive(true);
-  screen->isInteractable = screen->takesTouches = true;
-  screen->alpha = 0;
-  Tween::FadeTo(screen, 1, kFadeSeconds);
-}
-
-void FadeOut(const Ref<Group>& screen) {
-  Tween::StopAll(screen);
-  screen->isInteractable = screen->takesTouches = false;
-  Tween::FadeTo(screen, 0, kFadeSeconds)->Then([screen] { screen->object->SetActive(false); });
-}
-
-bool IsOpen(const Ref<Group>& screen) { return screen->object->IsActive() && screen->takesTouches; }
-
 void Screens::OnPlayHomeClick() {
-  FadeOut(homeScreenObj);
+  ShowPage(homeScreenObj, false);
   if (Tutorial::instance) Tutorial::instance->Begin();
 }
 
@@ -41,7 +25,7 @@ void Screens::OnPauseClick() {
 
 void Screens::OnHomeClick() {
   pauseScreenObj->Close();
-  FadeIn(homeScreenObj);
+  ShowPage(homeScreenObj, true);
 }
 void Screens::OnReplayClick() {
   pauseScreenObj->Close();
@@ -49,8 +33,8 @@ void Screens::OnReplayClick() {
 }
 
 void Screens::OnBack() {
-  if (IsOpen(skins->collectionScreen)) skins->OnCollectionBackClick();
-  else if (IsOpen(homeScreenObj)) QuitGame::ShowConfirmDialog();
+  if (IsPageOpen(skins->collectionScreen)) skins->OnCollectionBackClick();
+  else if (IsPageOpen(homeScreenObj)) QuitGame::ShowConfirmDialog();
   else OnPauseClick();
 }
 

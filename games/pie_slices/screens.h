@@ -10,7 +10,7 @@ class SliceCollection;
 // The way from screen to screen, and the switches for sound and vibration.
 class Screens : public Component {
  public:
-  Ref<Group> homeScreenObj;
+  Ref<Object> homeScreenObj;
   Ref<Popup> pauseScreenObj;
   Ref<SliceCollection> skins;
   Ref<ToggleButton> soundIconHome, vibrateIconHome;
@@ -30,11 +30,6 @@ class Screens : public Component {
  private:
   void ShowSettings();
 };
-
-// How a whole screen comes and goes.
-void FadeIn(const Ref<Group>& screen);
-void FadeOut(const Ref<Group>& screen);
-bool IsOpen(const Ref<Group>& screen);  // and not on its way out
 
 // Says for a moment how a run has ended.
 class Banner : public Component {

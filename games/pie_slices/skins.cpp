@@ -1,7 +1,7 @@
 #include "games/pie_slices/skins.h"
 
-#include "games/pie_slices/screens.h"
 #include "hub_services/ads/ads.h"
+#include "kits/arcade/screens.h"
 
 namespace slices {
 
@@ -51,10 +51,10 @@ void SliceCollection::UpdateSliceItemUI(int skin) {
 }
 
 void SliceCollection::OnCollectionButtonClick() {
-  FadeIn(collectionScreen);
+  arcade::ShowPage(collectionScreen, true);
   CUtils::ShowInterstitialAd();
 }
-void SliceCollection::OnCollectionBackClick() { FadeOut(collectionScreen); }
+void SliceCollection::OnCollectionBackClick() { arcade::ShowPage(collectionScreen, false); }
 
 void SliceCollection::OnCollectionItemClick(int skin) {
   Log("## CLICK ", skin);

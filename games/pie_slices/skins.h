@@ -10,7 +10,7 @@ class SliceCollection : public Component {
  public:
   Ref<Board> board;
   std::vector<Ref<Sprite>> sliceCollection;
-  Ref<Group> collectionScreen;
+  Ref<Object> collectionScreen;
   Ref<Object> collectionItem, collectionContent;  // the template of an entry, and where they go
   Ref<Popup> sliceUnlockedScene;
   Ref<Slice> sliceImage;  // the skin that has just been unlocked

@@ -22,14 +22,14 @@ void UIController::OnStart() {
 
 void UIController::OnClickMenu() { GameplayController::instance->Play(); }
 void UIController::OnClickEnd() {
-  panelPause->SetActive(false);
+  ShowPage(panelPause, false);
   GameplayController::instance->Death();
 }
 
 void UIController::OnState(states state) {
   if (state == states::STOPPED) return;
-  panelMenu->SetActive(false);
-  panelEnd->SetActive(state == states::DEATH);
+  ShowPage(panelMenu, false);
+  ShowPage(panelEnd, state == states::DEATH);
   panelGame->SetActive(state != states::DEATH);
 }
 
@@ -43,7 +43,7 @@ void UIController::OnClickPlay() {
 
 void UIController::OnClickRevivepPlay() {
   SetPanelRevived(false);
-  panelTryWait->SetActive(false);
+  ShowPage(panelTryWait, false);
   GameplayController::instance->ChangeState(states::PLAY);
 }
 

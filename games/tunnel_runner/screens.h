@@ -19,9 +19,9 @@ class UIController : public Latest<UIController> {
   void OnClickTry(bool isTry);
   void OnClickRevivepPlay();
   void OnClickNight(bool isNight) { GameplayController::instance->SetNightMode(isNight); }
-  void ShowSkinMenu(bool isShown) { panelSkins->SetActive(isShown); }
+  void ShowSkinMenu(bool isShown) { ShowPage(panelSkins, isShown); }
   void ShowPanelMenu(bool isShown) { panelMenu->SetActive(isShown); }
-  void SetPanelRevived(bool isShown) { panelRevived->SetActive(isShown); }
+  void SetPanelRevived(bool isShown) { ShowPage(panelRevived, isShown); }
   void OnStart() override;
 
  private:

@@ -14,6 +14,28 @@ namespace ads = kivora::ads;
 
 constexpr std::string_view kTutorialShown = "TUTORIALSHOWN";
 
+void ShowPage(const Ref<Object>& page, bool isShown, float seconds) {
+  Ref<Group> group = page->Get<Group>();
+  Ref<Popup> dialog = page->Get<Popup>();
+  if (dialog && !isShown) return dialog->Close();
+  if (dialog && dialog->IsClosing()) page->SetActive(false);  // so that it opens anew
+  if (dialog || !group) return page->SetActive(isShown);
+  if (IsPageOpen(page) == isShown) return;
+  Tween::StopAll(group);
+  group->takesTouches = isShown;
+  if (!page->IsActiveSelf()) group->alpha = 0;
+  page->SetActive(true);
+  Tween::FadeTo(group, float(isShown), seconds)->InRealTime()->Then([page, group, isShown] {
+    page->SetActive(isShown);
+    group->alpha = 1;
+    group->takesTouches = true;
+  });
+}
+
+bool IsPageOpen(const Ref<Object>& page) {
+  return page->IsActiveSelf() && (!page->Get<Group>() || page->Get<Group>()->takesTouches);
+}
+
 void MainMenuGUI::OnEnable() {
   if (Ref<PendryGameManager> game = PendryGameManager::instance) {
     game->gameState = PendryGameManager::GameState::kMenu;
@@ -22,7 +44,7 @@ void MainMenuGUI::OnEnable() {
 }
 void MainMenuGUI::OnPlayButtonClick() { PendryGameManager::instance->StartGame(); }
 void MainMenuGUI::OnShopButtonClick() {
-  object->SetActive(false);
+  ShowPage(object, false);
   GUIManager::instance->ShowShopGUI();
 }
 void MainMenuGUI::OnRateButtonClick() { RateManager::instance->RateGame(); }

@@ -6,6 +6,10 @@
 
 namespace arcade {
 
+// A window comes and goes softly, also one that covers everything. One that leaves takes no touches any more.
+void ShowPage(const Ref<Object>& page, bool isShown, float seconds = 0.22f);
+bool IsPageOpen(const Ref<Object>& page);  // and not on its way out
+
 // No run is going on while it is open.
 class MainMenuGUI : public Component {
  public:
@@ -75,7 +79,11 @@ class GUIManager : public Latest<GUIManager> {
  private:
   template <class Window>
   void Switch(bool on) {
-    if (Ref<Window> window = Stage().Find<Window>(true)) window->object->SetActive(on);
+    Ref<Window> window = Stage().Find<Window>(true);
+    if (!window) return;
+    // A dialog that leaves softly would keep the first touch of the next run to itself.
+    if (window->object->template Get<Popup>()) window->object->SetActive(on);
+    else ShowPage(window->object, on);
   }
 };
 

@@ -119,7 +119,7 @@ void ShopGUI::OnPlayButtonClick() {
 }
 void ShopGUI::OnBackButtonClick() { Leave(); }
 void ShopGUI::Leave() {
-  object->SetActive(false);
+  ShowPage(object, false);
   if (Ref<GUIManager> windows = GUIManager::instance) windows->ShowMainMenuGUI();
 }
 

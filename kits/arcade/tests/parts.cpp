@@ -6,6 +6,7 @@
 #include "kits/arcade/routines.h"
 #include "kits/arcade/score_handler.h"
 #include "kits/arcade/screen_effects.h"
+#include "kits/arcade/screens.h"
 #include "kits/arcade/sounds_manager.h"
 
 namespace arcade {
@@ -101,6 +102,27 @@ TEST_F(Parts, ElementsGrowIntoPlaceWhileTheGameStandsStill) {
   EXPECT_FLOAT_EQ(largest, 1.1f);
   EXPECT_EQ(part->LocalScale().x, 1);
   EXPECT_TRUE(enlarge->isFinished);
+}
+
+TEST_F(Parts, WindowsThatAreWantedAgainOnTheirWayOutStay) {
+  Ref<Object> page = Object::Create("Page"), dialog = Object::Create("Dialog");
+  page->Add<Group>();
+  dialog->Add<Popup>();
+  for (const Ref<Object>& one : {page, dialog}) {
+    heart.Frames(2);
+    ShowPage(one, false);
+    EXPECT_TRUE(one->IsActive()) << "it is seen to leave";
+    heart.Frames(3);
+    ShowPage(one, true);
+    heart.Frames(30);
+    EXPECT_TRUE(one->IsActive());
+    ShowPage(one, false);
+    heart.Frames(30);
+    EXPECT_FALSE(one->IsActive());
+  }
+  page->SetActive(true);  // by other hands
+  EXPECT_EQ(page->Get<Group>()->alpha, 1);
+  EXPECT_TRUE(IsPageOpen(page));
 }
 
 TEST(Lookup, FindsWhatStandsDirectlyInAFolder) {
