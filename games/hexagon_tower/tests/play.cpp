@@ -7,6 +7,7 @@
 #include "hub_services/ads/scripted_ads.h"
 #include "hub_services/analytics/firebase_logger.h"
 #include "hub_services/tests/logged_events.h"
+#include "kits/arcade/tests/playing.h"
 
 namespace hexagon {
 namespace {
@@ -49,13 +50,11 @@ class HexagonTower : public testing::Test {
 };
 
 TEST_F(HexagonTower, StandsUntilABrickIsTappedAndSinksThen) {
-  play.Shot("hexagon-start");
   Begin();
   const Vec3 rest = Place();
   play.Run(3s);
   EXPECT_LT((Place() - rest).Length(), 0.05f);
   EXPECT_NEAR(rest.y, 0.87f, 0.1f);
-  play.Shot("hexagon-play");
 
   const float depth = Bricks().back()->object->Position().y;
   play.TapWorld(Bricks()[0]->listCells[0]->object->Position().xy());
@@ -150,7 +149,6 @@ TEST_F(HexagonTower, StandsStillInAPause) {
   play.Tap("Game/PauseKey");
   const Vec3 place = Place();
   play.Run(1s);
-  play.Shot("hexagon-pause");
   EXPECT_EQ(Place(), place);
   play.Tap("Pause/Sheet/Sound/Switch");
   EXPECT_FALSE(Sound::IsEnabled());
@@ -171,6 +169,19 @@ TEST_F(HexagonTower, StandsStillInAPause) {
   play.Run(2s);
   EXPECT_FALSE(play.IsVisible("Hexagon"));
   EXPECT_FALSE(Time().IsHalted());
+}
+
+TEST(Screens, AreShown) {
+  arcade::OnBothScreens("hexagon_tower", [](Play& play, Vec2, const auto& shot) {
+    play.Run(0.5s);
+    shot("start");
+    play.Tap("Start/Sheet/Play");
+    play.Run(1s);
+    shot("play");
+    play.Tap("Game/PauseKey");
+    play.Run(0.5s);
+    shot("pause");
+  });
 }
 
 TEST_F(HexagonTower, LeavesOnTheSecondBackKey) {

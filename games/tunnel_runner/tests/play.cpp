@@ -120,6 +120,31 @@ TEST_F(Player, IsToldToDragAndHasTimeToLearnIt) {
   EXPECT_EQ(State(), states::PLAY);
 }
 
+TEST_F(Player, CanPauseTheFlightAndEndIt) {
+  StartGame();
+  play.Tap("Game/Pause");
+  play.Run(0.3s);
+  const float place = PlayerController::instance->object->Position().z;
+  play.app().SetPaused(true);  // the window is minimised, too
+  play.app().SetPaused(false);
+  play.Run(1s);
+  EXPECT_EQ(PlayerController::instance->object->Position().z, place);
+  EXPECT_FALSE(play.IsVisible("TryWait/Sheet")) << "one question at a time";
+  play.Tap("Pause/Sheet/GoOn");
+  play.Run(0.5s);
+  EXPECT_GT(PlayerController::instance->object->Position().z, place);
+
+  play.Tap("Game/Pause");
+  play.Run(0.3s);
+  play.Tap("Pause/Sheet/Home");
+  play.Run(0.5s);
+  EXPECT_EQ(State(), states::DEATH);
+  play.Tap("End/Sheet/Again");
+  play.Run(0.5s);
+  EXPECT_EQ(State(), states::PLAY);
+  EXPECT_FALSE(Time().IsHalted());
+}
+
 TEST_F(Player, BuysASkinWithItsLastStarsAndKeepsIt) {
   ScoreHandler::instance->ConsumeStars(-10);
   play.Tap("Menu/Skins");
