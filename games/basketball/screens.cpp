@@ -54,7 +54,8 @@ void UIController::ShowPoints() {
 }
 
 void UIController::ShowMenu() {
-  _best->text = Join("HIGHSCORE\n", DataManager::instance->GetInt("highScore"));
+  const int best = DataManager::instance->GetInt("highScore");
+  _best->text = best > 0 ? Join("HIGHSCORE\n", best) : "HIGHSCORE\n–";
 }
 
 // Not in the first run ever, where everything is a best.

@@ -37,6 +37,7 @@ void BrickManager::Begin() {
   player->Begin({0, kDropHeight});
   moveCamera->ReturnToTop();
   tower->Build();
+  bestBefore_ = MyUtils::GetBestScore();
   SetScore(0);
   SwitchStatus(PlayGame);
 }

@@ -20,6 +20,7 @@ class BrickManager : public BaseController {
 
   bool IsPlaying() const { return currStatus == GameStatus::PlayGame; }
   int Score() const { return score_; }
+  bool IsNewBest() const { return bestBefore_ > 0 && score_ > bestBefore_; }
   void SetScore(int score);
   void SwitchStatus(GameStatus status);
   void Begin();
@@ -36,7 +37,7 @@ class BrickManager : public BaseController {
   Routine Revive();
   void GameOver();
 
-  int score_ = 0;
+  int score_ = 0, bestBefore_ = 0;
   Ref<Task> reviving_;
 };
 

@@ -14,12 +14,14 @@ void Screens::OnStart() {
   Game()->onStatusChanged.Add(this, &Screens::Follow);
   Game()->onScoreChanged.Add(this, &Screens::ShowScore);
   scoreTxt->text = Join(MyUtils::GetScore());
-  bestTxt->text = Join(MyUtils::GetBestScore());
+  ShowBest();
   ShowSound();
   CUtils::ShowBannerAd();
 }
 
 void Screens::Follow(BrickManager::GameStatus status) {
+  newBest->SetActive(Game()->IsNewBest());
+  help->SetActive(!Game()->IsNewBest());
   arcade::ShowPage(startPanel, status == StartGame);
   arcade::ShowPage(pausePanel, status == PauseGame);
   playPanel->SetActive(status == PlayGame);
@@ -28,9 +30,14 @@ void Screens::Follow(BrickManager::GameStatus status) {
   CUtils::ShowBannerAd();
 }
 
+void Screens::ShowBest() {
+  const int best = MyUtils::GetBestScore();
+  bestTxt->text = best > 0 ? Join(best) : "–";
+}
+
 void Screens::ShowScore(int score) {
   scoreTxt->text = Join(score);
-  bestTxt->text = Join(MyUtils::GetBestScore());
+  ShowBest();
   if (score == 0) return;
   Tween::StopAll(scoreTxt->object);
   scoreTxt->object->SetLocalScale(1.12f);
@@ -65,7 +72,7 @@ void Screens::OnBackClick() {
   Toast::instance->ShowMessage("Press back again to quit!", 1.5f);
 }
 
-REGISTER(Screens, startPanel, pausePanel, playPanel, scoreTxt, bestTxt, sound1, sound2, OnPlayClick,
-         OnPauseClick, OnResumeClick, OnHomeClick, OnSoundClick, OnBackClick);
+REGISTER(Screens, startPanel, pausePanel, playPanel, help, newBest, scoreTxt, bestTxt, sound1, sound2,
+         OnPlayClick, OnPauseClick, OnResumeClick, OnHomeClick, OnSoundClick, OnBackClick);
 
 }  // namespace hexagon

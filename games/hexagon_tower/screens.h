@@ -8,6 +8,7 @@ namespace hexagon {
 class Screens : public Component {
  public:
   Ref<Object> startPanel, pausePanel, playPanel;  // of each status one
+  Ref<Object> help, newBest;                      // one of them stands in the start panel
   Ref<Text> scoreTxt, bestTxt;
   Ref<Toggle> sound1, sound2;
 
@@ -22,6 +23,7 @@ class Screens : public Component {
  private:
   void Follow(BrickManager::GameStatus status);
   void ShowScore(int score);
+  void ShowBest();
   void ShowSound();
   double lastBackTime_ = -1e9;  // seconds: of the last toast
 };

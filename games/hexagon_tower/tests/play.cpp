@@ -101,6 +101,19 @@ TEST_F(HexagonTower, CountsTapsAndReportsTens) {
   Begin();
   EXPECT_EQ(play.TextOf("Screen/Score/Score"), "0");
   EXPECT_EQ(play.TextOf("Screen/Score/Best/Label"), "11");
+
+  // A better one is celebrated.
+  for (const int score : {12, 0}) {
+    SCOPED_TRACE(score);
+    if (score == 0) Begin();
+    Game().SetScore(score);
+    PushOff();
+    play.Tap("Revive/Panel/Sheet/No");
+    play.Run(0.8s);
+    EXPECT_TRUE(play.IsVisible("Start/Sheet/Play"));
+    EXPECT_EQ(play.IsVisible("Start/Sheet/NewBest"), score == 12);
+    if (score == 12) play.Shot("hexagon-best");
+  }
 }
 
 TEST_F(HexagonTower, GivesOneMoreChanceInEachRun) {
