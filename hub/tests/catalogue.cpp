@@ -124,6 +124,7 @@ TEST(Catalogue, AGameThatIsPaidForOpensOverTheRunningOne) {
   menu.Run(0.5s);
   menu.Shot("hub/unlocked");
   EXPECT_EQ(menu.TextOf("UnlockedGame/Sheet/Text"), "LANTERN");
+  EXPECT_EQ(menu.app().audio->PlayedCount("sounds/unlock"), 1);
   menu.Answer("UnlockedGame", "Yes");
   menu.RunUntil(
       [&] { return menu.host().isPlayingGame() && menu.host().loadedGameEntry->gameID == "lantern"; }, 9s);

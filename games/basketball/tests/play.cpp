@@ -103,6 +103,7 @@ TEST_F(Loser, MayScoreWhileTheBallIsStillInTheAir) {
   TheBall()->Get<Body>()->SetVelocity({});
   play.Run(2s);
   EXPECT_EQ(Game()->state(), LOSE);
+  EXPECT_EQ(play.app().audio->PlayedCount("sounds/failure"), 1);
 }
 
 TEST_F(Player, PausesOnlyWhilePlaying) {
