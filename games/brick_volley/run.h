@@ -54,10 +54,10 @@ class SoundsManager : public arcade::SoundsManager {
   void PlayBoughtAudio() { Play(boughtAudio); }
   void PlayRefusedAudio() { Play(refusedAudio); }
   // What hundreds of balls do at once.
-  void PlayBrickHitAudio() { Play(hits_.Next(brickHitAudio, 0.07)); }
-  void PlayBrickBreakAudio() { Play(breaks_.Next({brickBreakAudio}, 0.1)); }
-  void PlayBounceAudio() { Play(bounces_.Next({bounceAudio}, 0.1)); }
-  void PlayLaserAudio() { Play(lasers_.Next({laserAudio}, 0.15)); }
+  void PlayBrickHitAudio() { Play(hits_.Next(brickHitAudio, 0.1)); }
+  void PlayBrickBreakAudio() { Play(breaks_.Next({brickBreakAudio}, 0.14)); }
+  void PlayBounceAudio() { Play(bounces_.Next({bounceAudio}, 0.16)); }
+  void PlayLaserAudio() { Play(lasers_.Next({laserAudio}, 0.2)); }
 
  private:
   Patter hits_, breaks_, bounces_, lasers_;

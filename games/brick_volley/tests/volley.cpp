@@ -1,4 +1,6 @@
 // Balls, and what they meet.
+#include <numeric>
+
 #include "games/brick_volley/tests/player.h"
 #include "hub_services/ads/ads.h"
 
@@ -189,7 +191,10 @@ TEST_F(Player, HearsEachHitAsANoteOfItsOwn) {
   EXPECT_EQ(heard("range-shot"), 1);
   play.Run(2s);
   EXPECT_EQ(heard("bounces-break"), 0);
-  EXPECT_THAT(notes(), testing::Each(testing::Gt(0)));
+  const std::vector<int> played = notes();
+  const int all = std::accumulate(played.begin(), played.end(), 0);
+  EXPECT_GE(all, 8);
+  EXPECT_THAT(played, testing::Each(testing::Le((all + 1) / 2))) << "never the same twice";
   WaitForBalls();
   EXPECT_EQ(heard("range-shot"), 1) << "once a volley";
   EXPECT_EQ(heard("bounces-break"), 1);
