@@ -9,7 +9,10 @@ void PlayFrom(const std::string& tag, const Ref<Clip>& clip) {
 }
 
 void GateTune::PlayNext() {
-  if (!notes.empty()) PlayFrom("GameController", notes[next_++ % notes.size()]);
+  constexpr double kApart = 0.07;  // where two colours meet, one gate is one note
+  if (notes.empty() || Time().now - last_ < kApart) return;
+  last_ = Time().now;
+  PlayFrom("GameController", notes[next_++ % notes.size()]);
 }
 
 void SoundController::OnStart() {

@@ -16,6 +16,7 @@ class GateTune : public Latest<GateTune> {
 
  private:
   size_t next_ = 0;
+  double last_ = -1;
 };
 
 class SoundController : public Component {
