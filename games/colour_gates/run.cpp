@@ -200,7 +200,7 @@ void GameController::ShowEnd(const std::string& state, int level) {
   gameCanvas->Destroy();
   gameOverCanvas->SetActive(true);
   const bool hasLevels = LevelMode::Find(gameMode), isFinished = state == "FINISHED",
-             isBest = score > highScore;
+             isBest = !hasLevels && score > highScore, isWon = isFinished || isBest;
   auto place = [this](const char* name) { return gameOverCanvas->Child(Join("Panel/", name)); };
   const std::pair<const char*, std::string> texts[] = {
       {"ScoreText", Join(paid)},
@@ -214,16 +214,17 @@ void GameController::ShowEnd(const std::string& state, int level) {
   const std::pair<const char*, bool> parts[] = {
       {"LevelPanel", hasLevels},
       {"ScoreText", !hasLevels},
-      {"NewBest", !hasLevels && isBest},
+      {"NewBest", isBest},
       {"Crown", !hasLevels && !isBest},
       {"BestScoreText", !hasLevels && !isBest},
       {"ButtonReplay", !isFinished},
       {"ButtonPlayNext", isFinished},
       {"ButtonAds", ads::RewardedVideoLoaded()},
+      {"Confetti", isWon},
   };
   for (const auto& [name, isShown] : parts) place(name)->SetActive(isShown);
   if (Counting::Instance) Counting::Instance->CountTo(coins);
-  PlayFrom(soundSourceTag, soundGameOver);
+  PlayFrom(soundSourceTag, isWon ? soundWon : soundGameOver);
   Run(SwitchCamera(kBeforeCamera));
 }
 
@@ -281,10 +282,10 @@ Routine Counting::CountingStep() {
 REGISTER_ENUM(GameState, kRunning, kGameOver, kFinished, kOverFinished);
 REGISTER(GameController, gameMode, colorList, randomizeColors, playerObject, playerObject2, firstSection,
          nextSectionGap, sections, sectionFinished, obstacleBG, mainCamera, cameraUI, gameCanvas, pauseCanvas,
-         gameOverCanvas, scoreText, secondLine, crown, soundGameOver, soundSourceTag, videoAdsCoin, hint,
-         storeAddress, gameState, score, scoreMultiplier, ChangeScore, ChangeGap, SetScoreMultiplier, Pause,
-         Unpause, Restart, GameOver, Finish, SetSpeedMultiplier, RateApp, RateToUnlock, ExchangeVideoAds,
-         OnVideoAdsWatched, OnMainMenu);
+         gameOverCanvas, scoreText, secondLine, crown, soundGameOver, soundWon, soundSourceTag, videoAdsCoin,
+         hint, storeAddress, gameState, score, scoreMultiplier, ChangeScore, ChangeGap, SetScoreMultiplier,
+         Pause, Unpause, Restart, GameOver, Finish, SetSpeedMultiplier, RateApp, RateToUnlock,
+         ExchangeVideoAds, OnVideoAdsWatched, OnMainMenu);
 REGISTER(Counting, onRoutine, score, scoreToAdd, RestartCounting);
 
 }  // namespace zorvane

@@ -46,9 +46,9 @@ class GameController : public First<GameController> {
   Ref<Object> obstacleBG;  // carries the sections in the split mode, and moves
   Ref<Camera> mainCamera, cameraUI;
   Ref<Object> gameCanvas, pauseCanvas, gameOverCanvas;
-  Ref<Text> scoreText, secondLine;  // the best score, or the level
-  Ref<Object> crown;                // before the best score
-  Ref<Clip> soundGameOver;
+  Ref<Text> scoreText, secondLine;    // the best score, or the level
+  Ref<Object> crown;                  // before the best score
+  Ref<Clip> soundGameOver, soundWon;  // the second one: of a finished level, or a new best score
   std::string soundSourceTag = "GameController";
   int videoAdsCoin = 30;
   std::string hint;          // for who is new to the mode

@@ -325,7 +325,8 @@ Routine UIController::LeadTo(int number, int level, std::string text) {
 
 Ref<Object> UIController::NextStep(const UpgradePanel& panel) const {
   const double price = panel.Of()->spinPrice(), credits = Money().credits.count();
-  if (IsTutorialPanelActive()) return GameFieldController::instance->Alive().front()->object;
+  const std::vector<Ref<Circle>> circles = GameFieldController::instance->Alive();
+  if (IsTutorialPanelActive() && !circles.empty()) return circles.front()->object;
   if (!panel.Of()->isUnlockable()) return nullptr;
   if (credits >= price) return panel.handPlace;
   const bool canCollect = buttonCollect->interactable && credits + Money().income.count() >= price;

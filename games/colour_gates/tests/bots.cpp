@@ -59,8 +59,10 @@ TEST_F(Player, FinishesTheFirstLevelOfEveryMode) {
     const LevelMode& mode = *LevelMode::Find(Run()->gameMode);
     EXPECT_EQ(play.TextOf("Head/Best/Label"), "Level 1");
     EXPECT_TRUE(Fly([] { return Run()->gameState != GameState::kRunning; }, 90)) << card;
-    play.Run(1s);
+    play.Run(1.4s);
+    play.Shot(Join("gates/finished-", card));
     EXPECT_EQ(play.TextOf("Panel/GameStateText"), "FINISHED") << card;
+    EXPECT_TRUE(play.IsVisible("Panel/Confetti")) << card;
     EXPECT_EQ(SaveLoad::GetCurrentLevel(mode.word), 1) << card;
     EXPECT_FALSE((SaveLoad::SavedGame().*mode.levels)[0]._isLocked) << card;
     EXPECT_EQ(SaveLoad::GetActiveLevel(), 2) << card;
