@@ -72,6 +72,20 @@ TEST_F(Loser, EndsARunInFourWays) {
   EXPECT_EQ(play.TextOf("Menu/Best"), "HIGHSCORE\n3");
 }
 
+TEST_F(Loser, SeesANewBestButNotInTheFirstRun) {
+  for (const int dunks : {2, 1, 3}) {
+    SCOPED_TRACE(dunks);
+    StartGame();
+    for (int dunk = 0; dunk < dunks; ++dunk) Game()->Dunk(false);
+    WaitForTheEnd();
+    play.Run(0.6s);
+    EXPECT_EQ(play.IsVisible("Lose/Sheet/NewBest"), dunks == 3);
+    if (dunks == 3) play.Shot("basketball/new-best");
+    play.Tap("Lose/Sheet/Menu");
+    play.Run(0.5s);
+  }
+}
+
 TEST_F(Loser, IsNotOfferedAVideoThatIsNotThere) {
   Ads().usualLoad.succeeds = false;
   StartGame();

@@ -1,14 +1,12 @@
 // Pictures of every screen, to look at.
 #include "games/basketball/tests/player.h"
+#include "kits/arcade/tests/playing.h"
 
 namespace Dunk {
 namespace {
 
 TEST(Screens, AreShown) {
-  const std::pair<const char*, Vec2> sizes[] = {{"tall", {540, 960}}, {"wide", {1600, 900}}};
-  for (const auto& [name, size] : sizes) {
-    Play play("basketball", "", {.screenSize = size, .beforeScene = kivora::ScriptedAds::Start});
-    auto shot = [&, name = name](const char* screen) { play.Shot(Join("basketball/", name, "-", screen)); };
+  arcade::OnBothScreens("basketball", [](Play& play, Vec2, const auto& shot) {
     Ref<GameplayController> game = GameplayController::instance;
     auto drop = [&] {
       const Vec3 ring = game->activeBasket()->object->Child("Ring/High")->Position();
@@ -41,7 +39,7 @@ TEST(Screens, AreShown) {
     play.RunUntil([&] { return game->state() == GameStates::LOSE; });
     play.Run(2.2s);
     shot("lose");
-  }
+  });
 }
 
 }  // namespace
