@@ -337,11 +337,13 @@ Routine UIGameRun::Rest() {
   game.cardCtrls.front()->DropWaiting();
 }
 
+// Not over another page either, such as the pause.
 Routine UIGameRun::TellGoodNews() {
+  while (!Pages().IsOnTop(*this)) co_await NextFrame();
   if (std::exchange(hasNewLevel_, false)) Pages().ShowPage<UIGameLevelUp>();
-  while (Pages().HasPopUp()) co_await NextFrame();
+  while (!Pages().IsOnTop(*this)) co_await NextFrame();
   if (std::exchange(hasNewNumber_, false)) Pages().ShowPage<UIGameMaxBox>();
-  while (Pages().HasPopUp()) co_await NextFrame();
+  while (!Pages().IsOnTop(*this)) co_await NextFrame();
 }
 
 // --- Experience ---

@@ -189,6 +189,14 @@ bool UIManager::HasPopUp() const {
   return std::any_of(pages.begin(), pages.end(), [](const Ref<Object>& page) { return page->IsActive(); });
 }
 
+bool UIManager::IsOnTop(const BaseUIPage& page) const {
+  return std::none_of(updateList.begin(), updateList.end(), [&](const Ref<BaseUIPage>& other) {
+    if (!other->gameobject || !other->gameobject->IsActive()) return false;
+    return other->type > page.type ||
+           (other->type == page.type && other->gameobject->SiblingIndex() > page.gameobject->SiblingIndex());
+  });
+}
+
 void UIManager::OnFrame() {
   for (size_t i = 0; i < updateList.size(); ++i) {
     const Ref<BaseUIPage> page = updateList[i];

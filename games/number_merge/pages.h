@@ -106,7 +106,8 @@ class UIManager : public Component {
   void ClosePage(const Ref<BaseUIPage>& page);
   void ClosePage();  // the top of the stack, if there is one below it
   void PopNode(const Ref<BaseUIPage>& page);
-  bool HasPopUp() const;  // is seen
+  bool HasPopUp() const;                       // is seen
+  bool IsOnTop(const BaseUIPage& page) const;  // no other one lies over it
   Ref<BaseUIPage> GetTopPage() const { return pageList.empty() ? nullptr : pageList.back(); }
 
   void Leave();  // nothing moves, counts or takes touches any more

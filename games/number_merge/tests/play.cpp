@@ -423,6 +423,18 @@ TEST_F(NumberMerge, GoodNewsComesOneByOneWhenTheBoardIsAtRest) {
   }
 }
 
+TEST_F(NumberMerge, TheEndOfARoundWaitsForThePauseToClose) {
+  StartWith(RoundOf(kQuiet, {1}));
+  Drag({2, 2});
+  play.Tap("Anchors_Up/Button_Pause");
+  play.Run(3s);
+  EXPECT_FALSE(Game().isFinish);
+  EXPECT_TRUE(play.CanTap("Button_Continue"));
+  play.Tap("Button_Continue");
+  play.Run(1.5s);
+  EXPECT_TRUE(play.IsVisible("UIGameResurrection(Clone)"));
+}
+
 TEST_F(NumberMerge, EveryThirdRefusalBringsAnAd) {
   auto shown = [&] { return play.Get<ScriptedAds>()->Count("show interstitial"); };
   for (int visit = 0; visit < 3; ++visit) {
