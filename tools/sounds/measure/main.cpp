@@ -1,8 +1,10 @@
 // Lists how loud the written sounds below some folders are, loudest first:
 //
 //   build/bin/measure_sounds content games
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
+#include <string>
 #include <vector>
 
 #include "tools/sounds/effect.h"
