@@ -38,6 +38,7 @@ void GameEntryPanel::Initialize(const Ref<GameEntry>& game, Color color) {
 }
 
 void GameEntryPanel::Refresh() {
+  Switch(newBadge, IsNew());
   if (entry->recordPrefName.empty() || !IsMade()) recordText->text.clear();
   else recordText->text = Join(entry->recordLabel, " ", Stored().GetInt(entry->recordPrefName));
 }
@@ -47,6 +48,7 @@ void GameEntryPanel::Refresh() {
 void GameEntryPanel::CheckUnlocked() {
   const bool isPaid = KivoraDataManager::balanceToUnlockGames >= entry->balanceRequiredToUnlock;
   Lock(!IsMade() || !isPaid || !DailyPacksController::instance->IsGameUnlocked(entry->gameID));
+  Switch(newBadge, IsNew());
   if (!isLocked()) return;
   Switch(starIcon, !isPaid);
   Switch(waitsIcon, isPaid);
@@ -70,6 +72,13 @@ void GameEntryPanel::Lock(bool value) {
 
 bool GameEntryPanel::IsMade() const { return Loader::IsAvailable(*entry); }
 
+bool GameEntryPanel::IsNew() const {
+  if (isLocked() || entry->promotedGameSettings.isPromotedGame) return false;
+  const bool wasLocked =
+      entry->balanceRequiredToUnlock > 0 || !DailyPacksController::instance->IsOpenFromStart(entry->gameID);
+  return wasLocked && !PlayedGameIds().Contains(entry->gameID);
+}
+
 // --- Taps ---
 
 void GameEntryPanel::OnPlayButtonClick() { Loader::instance->LoadGame(entry); }
@@ -87,8 +96,8 @@ void GameEntryPanel::OnFrame() {
 }
 
 REGISTER(GameEntryPanel, titleText, icon, background, playButton, wholePanelPlayButton, recordText,
-         lockedOverlay, lockIcon, unlocksAtText, waitsIcon, starIcon, hand, downloadBadge, _isColored,
-         OnPlayButtonClick, OnLockedOverlayClick, Pulsate, StopAnimator);
+         lockedOverlay, lockIcon, unlocksAtText, waitsIcon, starIcon, hand, downloadBadge, newBadge,
+         _isColored, OnPlayButtonClick, OnLockedOverlayClick, Pulsate, StopAnimator);
 REGISTER(LockedGameEntryPanel);
 
 }  // namespace kivora

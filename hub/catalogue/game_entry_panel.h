@@ -23,12 +23,13 @@ class GameEntryPanel : public Component {
   Ref<Object> waitsIcon, starIcon;      // beside it: the game waits for its day, or costs stars
   Ref<Object> hand;                     // points at a game that has just been unlocked
   Ref<Object> downloadBadge;            // of a promoted app
+  Ref<Object> newBadge;                 // of a game that has been unlocked and not been played yet
   bool _isColored = true;               // takes the background colour that the menu chooses
 
   void Initialize(const Ref<GameEntry>& game, Color color);
   void CheckUnlocked();
   void Lock(bool value);
-  void Refresh();  // the best score
+  void Refresh();  // what playing changes
   void HandleReturnFromGameUnlockedWindow(const Ref<GameEntry>& game);
 
   void OnPlayButtonClick();
@@ -43,6 +44,7 @@ class GameEntryPanel : public Component {
  private:
   Ref<Animator> animator() const { return Get<Animator>(); }
   bool IsMade() const;  // there is a package to play
+  bool IsNew() const;
 };
 
 // Marks a place of the menu where locked games stand.

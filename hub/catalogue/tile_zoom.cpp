@@ -18,7 +18,6 @@ void TileZoom::OnStart() {
 
 void TileZoom::Lift(const Ref<GameEntry>& game) {
   game_ = game;
-  ground->object->SetActive(false);
   picture->sprite = game->icon;
   picture->color = kWhite;
   picture->object->SetActive(bool(game->icon));
@@ -28,30 +27,27 @@ void TileZoom::Lift(const Ref<GameEntry>& game) {
 }
 
 void TileZoom::Grow() {
-  ground->object->SetActive(true);
-  ground->color.a = 1;
   Move(middle_, largest, 0);
-  Tween::FadeTo(ground, 0, seconds)->InRealTime()->Then([this] { Hide(); });
+  HideLater();
 }
 
 void TileZoom::Return() {
   if (!game_) return;
-  ground->object->SetActive(false);
   picture->object->SetActive(bool(picture->sprite));
   Move(PlaceOf(std::exchange(game_, nullptr)), 1, 1);
-  Tween::Pause(picture, seconds)->InRealTime()->Then([this] { Hide(); });
+  HideLater();
 }
 
 void TileZoom::Move(Vec3 to, float scale, float alpha) {
-  for (const Ref<Shared>& part : {Ref<Shared>(picture->object), Ref<Shared>(ground)}) Tween::StopAll(part);
+  Tween::StopAll(picture->object);
+  Tween::StopAll(picture);
   Tween::MoveLocalTo(picture->object, to, seconds)->With(Ease::kInOutCubic)->InRealTime();
   Tween::ScaleTo(picture->object, scale, seconds)->With(Ease::kInOutCubic)->InRealTime();
   Tween::FadeTo(picture, alpha, seconds)->InRealTime();
 }
 
-void TileZoom::Hide() {
-  ground->object->SetActive(false);
-  picture->object->SetActive(false);
+void TileZoom::HideLater() {
+  Tween::Pause(picture, seconds)->InRealTime()->Then([this] { picture->object->SetActive(false); });
 }
 
 // A game that was not started by its tile comes out of the middle.
@@ -65,6 +61,6 @@ Vec3 TileZoom::PlaceOf(const Ref<GameEntry>& game) const {
   return picture->object->Parent()->ToLocal(place);
 }
 
-REGISTER(TileZoom, seconds, largest, ground, picture);
+REGISTER(TileZoom, seconds, largest, picture);
 
 }  // namespace kivora

@@ -11,7 +11,6 @@ namespace kivora {
 class TileZoom : public Component {
  public:
   float seconds = 0.22f, largest = 3.2f;
-  Ref<Image> ground;   // hides the change
   Ref<Image> picture;  // of the tile; stands where it waits while the game loads
 
   void OnStart() override;
@@ -21,7 +20,7 @@ class TileZoom : public Component {
   void Grow();
   void Return();
   void Move(Vec3 to, float scale, float alpha);
-  void Hide();
+  void HideLater();  // when it has arrived
   Vec3 PlaceOf(const Ref<GameEntry>& game) const;
   Ref<GameEntry> game_;
   Vec3 middle_;  // on its canvas

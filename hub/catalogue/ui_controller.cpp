@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "engine/core/text.h"
+#include "engine/motion/tween.h"
+#include "engine/ui/canvas.h"
 #include "hub/host/kivora_data_manager.h"
 #include "hub/host/loader.h"
 #include "hub/host/promoted_games_controller.h"
@@ -12,9 +14,15 @@
 
 namespace kivora {
 
+namespace {
+constexpr float kFadeSeconds = 0.18f;  // from the tiles to the loading panel, and from the menu to the game
+}
+
 void UIController::OnStart() {
   FollowTheHost();
-  LockedGameClicked.Add(gameLockedWindow, &GameLockedWindow::Show);
+  LockedGameClicked.Add(this, [this](const Ref<GameEntry>& game) {
+    if (!DailyPacksController::instance->OfferIfDue(game->gameID)) gameLockedWindow->Show(game);
+  });
   gameLockedWindow->WindowShow.Add(mainMenuTop->starsBadge, &StarsBadge::ShowDescription);
   gameLockedWindow->WindowHide.Add(mainMenuTop->starsBadge, &StarsBadge::HideDescription);
   continuePlayingWindow->onYesPressed.Add(
@@ -34,16 +42,23 @@ void UIController::FollowTheHost() {
   host.LoadGameStarted.Add(this, [this](const Ref<GameEntry>& game) {
     loadingTitle->text = UpperCase(game->displayName);
     ShowLoadingPanel();
-    gameEntryPanelsContainer->object->SetActive(false);
+    After(kFadeSeconds, [this] {
+      if (loadingPanel->IsActiveSelf()) gameEntryPanelsContainer->object->SetActive(false);
+    });
   });
   host.DownloadProgressChanged.Add(this, &UIController::ShowProgress);
   host.DownloadSuccess.Add(this, [this](const Ref<GameEntry>&) { ShowProgress(1); });
   host.GameSuccesfullyLaunched.Add(this, [this](const Ref<GameEntry>&) {
-    kivoraMainMenu->SetActive(false);
-    loadingPanel->SetActive(false);
+    Tween::FadeTo(kivoraMainMenu->Get<Group>(), 0, kFadeSeconds)->InRealTime()->Then([this] {
+      kivoraMainMenu->SetActive(false);
+      loadingPanel->SetActive(false);
+    });
   });
   host.MainMenuReloadBegin.Add(this, [this] {
+    Tween::StopAll(kivoraMainMenu->Get<Group>());
+    kivoraMainMenu->Get<Group>()->alpha = 1;
     kivoraMainMenu->SetActive(true);
+    loadingPanel->SetActive(false);
     gameEntryPanelsContainer->object->SetActive(true);  // it shines through while the game ends
     backToMainMenuLoadingPanel->SetActive(true);
   });

@@ -23,18 +23,26 @@ void MenuWindow::Close() {
 
 // --- Locked ---
 
+namespace {
+constexpr const char* kForFree = "<color=#0482d1>FOR FREE!</color>";
+}
+
 void GameLockedWindow::Show(const Ref<GameEntry>& entry) {
-  constexpr const char* kForFree = "<color=#0482d1>FOR FREE!</color>";
-  const int price = entry->balanceRequiredToUnlock;
-  // A game that can be paid for already only waits for its day.
-  bool isPaid = price <= KivoraDataManager::balanceToUnlockGames;
-  const framework::TimeSpan left = DailyPacksController::instance->TimeToUnlock(entry->gameID);
-  mainText->text = isPaid ? Join("SOON THIS GAME OPENS BY ITSELF ", kForFree, "\nIn ",
-                                 DailyPacksController::FormatTimeSpan(left))
-                          : Join("YOU NEED ", price, " <sprite=star> TO UNLOCK THIS GAME ", kForFree);
   icon->sprite = entry->icon;
   Open();
-  if (!isPaid) WindowShow();
+  if (const int price = entry->balanceRequiredToUnlock; price > KivoraDataManager::balanceToUnlockGames) {
+    mainText->text = Join("YOU NEED ", price, " <sprite=star> TO UNLOCK THIS GAME ", kForFree);
+    return WindowShow();
+  }
+  // It can be paid for already and only waits for its day.
+  ShowTimeLeft(entry->gameID);
+  Every(0.25, [this, gameId = entry->gameID] { ShowTimeLeft(gameId); });  // ends when it is hidden
+}
+
+void GameLockedWindow::ShowTimeLeft(const std::string& gameId) {
+  const framework::TimeSpan left = DailyPacksController::instance->TimeToUnlock(gameId);
+  mainText->text =
+      Join("SOON THIS GAME OPENS BY ITSELF ", kForFree, "\nIn ", DailyPacksController::FormatTimeSpan(left));
 }
 
 void GameLockedWindow::Hide() {

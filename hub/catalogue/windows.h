@@ -22,7 +22,7 @@ class MenuWindow : public Component {
   void Close();
 };
 
-// Names the price of a locked game.
+// Names the price of a locked game, or how long it still takes to open by itself.
 class GameLockedWindow : public MenuWindow {
  public:
   Ref<Text> mainText;
@@ -31,6 +31,9 @@ class GameLockedWindow : public MenuWindow {
   void Show(const Ref<GameEntry>& entry);
   void Hide();
   void OnOkButtonClick() { Hide(); }
+
+ private:
+  void ShowTimeLeft(const std::string& gameId);
 };
 
 // Offers a game that has just become free to play.

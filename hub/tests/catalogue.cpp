@@ -55,7 +55,7 @@ struct Menu : Play {
   void Open(const std::string& id) {
     Tap(Tile(id)->object);
     RunUntil([&] { return host().isPlayingGame(); }, 5s);
-    Run(0.2s);
+    Run(0.3s);
   }
   void Leave() {
     Key(Key::kEscape);
@@ -124,6 +124,7 @@ TEST(Catalogue, AGameThatIsPaidForOpensOverTheRunningOne) {
   menu.Run(0.5s);
   menu.Shot("hub/unlocked");
   EXPECT_EQ(menu.TextOf("UnlockedGame/Sheet/Text"), "LANTERN");
+  EXPECT_TRUE(menu.Tile("lantern")->newBadge->IsActiveSelf());
   EXPECT_EQ(menu.app().audio->PlayedCount("sounds/unlock"), 1);
   menu.Answer("UnlockedGame", "Yes");
   menu.RunUntil(
@@ -132,6 +133,7 @@ TEST(Catalogue, AGameThatIsPaidForOpensOverTheRunningOne) {
   EXPECT_FALSE(menu.Find("Earned")->IsActive());
   menu.Leave();
   EXPECT_EQ(menu.TextOf("Balance/Stars"), "100");
+  EXPECT_FALSE(menu.Tile("lantern")->newBadge->IsActiveSelf()) << "it has been played";
   EXPECT_THAT(menu.Names(ui.parentUnlocked), ElementsAre("bell", "lantern"));
   EXPECT_EQ(advertisedGames->games.size(), 2u);
   EXPECT_FALSE(menu.Find("LockedCaption")->IsActive());

@@ -86,6 +86,27 @@ TEST(Daily, TheNextGameIsClaimedWhenItsTimeHasCome) {
   EXPECT_NEAR(day.SecondsLeft(), 7200, 5);
 }
 
+TEST(Daily, ATappedTileSaysHowLongItWaitsOrIsClaimed) {
+  Day day;
+  auto tap = [&](const char* id) {
+    for (const Ref<GameEntryPanel>& tile : UIController::instance->gameEntryPanels) {
+      if (tile->entry->gameID == id) tile->OnLockedOverlayClick();
+    }
+    day.Run(0.3s);
+  };
+  auto waits = [&](const char* time) { return day.TextOf("LockedGame/Sheet/Text").ends_with(time); };
+  tap("merge2048");
+  EXPECT_TRUE(waits("In 02:59:59")) << day.TextOf("LockedGame/Sheet/Text");
+  day.Wait(2h);
+  EXPECT_TRUE(waits("In 02:00:00")) << "its wait begins when the game before it is claimed";
+  day.Tap("LockedGame/Sheet/Yes");
+  day.Run(0.3s);
+  tap("keeper");
+  EXPECT_EQ(day.Offered(), "keeper");
+  day.Answer("Yes");
+  EXPECT_TRUE(day.IsOpen("keeper"));
+}
+
 TEST(Daily, AClaimedGameOpensAtOnce) {
   Play play("hub", "CatalogueTrial", Day::Answered({}));
   DailyPacksController& daily = *DailyPacksController::instance;

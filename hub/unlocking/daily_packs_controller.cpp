@@ -82,8 +82,12 @@ void DailyPacksController::PassMissingGames() {
 int DailyPacksController::gamesUnlocked() const { return DataManager::instance->GetInt(kGamesUnlocked); }
 int DailyPacksController::packsUnlocked() const { return DataManager::instance->GetInt(kPacksUnlocked); }
 
+bool DailyPacksController::IsOpenFromStart(const std::string& gameId) const {
+  return !_isUseGameUnlocking || Contains(_unlockedByDefault, gameId);
+}
+
 bool DailyPacksController::IsGameUnlocked(const std::string& gameId) const {
-  if (!_isUseGameUnlocking || Contains(_unlockedByDefault, gameId)) return true;
+  if (IsOpenFromStart(gameId)) return true;
   if (_isUsePacks) {
     auto claimed = _gamePacks.begin() + std::clamp(packsUnlocked(), 0, int(_gamePacks.size()));
     return std::any_of(_gamePacks.begin(), claimed,
@@ -115,6 +119,7 @@ int DailyPacksController::LongestWait() const {
 
 TimeSpan DailyPacksController::TimeToUnlock(const std::string& gameId) {
   TimeSpan span = timeToNextUnlock();
+  if (_isTimerWaitUnlocking) span = std::max(span, TimeSpan(0));  // nothing waits while one is due
   for (size_t i = size_t(std::max(0, gamesUnlocked())) + 1; i < _gamesToUnlockOrder.size(); ++i) {
     if (_gamesToUnlockOrder[i - 1] == gameId) break;
     span += std::chrono::seconds(TimeForUnlockGame(_gamesToUnlockOrder[i]));
@@ -199,6 +204,15 @@ void DailyPacksController::ShowUnlockedWindow(const std::string& gameId, std::fu
   if (isKnown) return;
   _gameUnlockedQueue.push_back(gameId);
   if (!_isGamesUnlockedQueue) Run(_GamesUnlockedQueue());
+}
+
+bool DailyPacksController::OfferIfDue(const std::string& gameId) {
+  const auto next = std::find_if(_gamesToUnlockOrder.begin(), _gamesToUnlockOrder.end(),
+                                 [this](const std::string& id) { return !IsGameUnlocked(id); });
+  const bool isNext = next != _gamesToUnlockOrder.end() && *next == gameId;
+  if (_isUsePacks || !isNext || !isCanUnlockNewGame()) return false;
+  ShowUnlockedWindow(gameId, [] { instance->UnlockNewGame(false); });
+  return true;
 }
 
 Routine DailyPacksController::_GamesUnlockedQueue() {

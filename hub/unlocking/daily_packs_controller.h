@@ -56,6 +56,7 @@ class DailyPacksController : public framework::HubSingleton<DailyPacksController
 
   // --- Which games are open ---
   bool IsGameUnlocked(const std::string& gameId) const;
+  bool IsOpenFromStart(const std::string& gameId) const;
   const std::vector<std::string>& UnlockedByDefault() const { return _unlockedByDefault; }
   const std::vector<std::string>& gamesToUnlock() const { return _gamesToUnlockOrder; }
   const std::vector<GamesPack>& gamePacks() const { return _gamePacks; }
@@ -69,7 +70,7 @@ class DailyPacksController : public framework::HubSingleton<DailyPacksController
   double nextUnlockTime();  // UTC, as WallClock gives it; begins the first wait when there is none
   void SetNextUnlockTime(double utc);
   TimeSpan timeToNextUnlock();                       // negative when it is overdue
-  TimeSpan TimeToUnlock(const std::string& gameId);  // when all before it have been opened on time
+  TimeSpan TimeToUnlock(const std::string& gameId);  // when all before it are opened as soon as they can be
   bool isCanUnlockNewGame() { return timeToNextUnlock() <= TimeSpan(0); }
   int TimeForUnlockGame(
       const std::string& gameId) const;  // how long that game makes the player wait; seconds
@@ -89,6 +90,8 @@ class DailyPacksController : public framework::HubSingleton<DailyPacksController
   // Offers the game in its window. While another one is offered there, it waits until the player is back in
   // the catalogue and has seen that one. `onUnlock` is called when the player accepts at once.
   void ShowUnlockedWindow(const std::string& gameId, std::function<void()> onUnlock = {});
+  // Offers it so if it is the next one and its time is up.
+  bool OfferIfDue(const std::string& gameId);
   bool isGameUnlockedWindowActive() const { return _gameUnlockedWindow && _gameUnlockedWindow->IsShown(); }
 
   // --- Looks of packs ---

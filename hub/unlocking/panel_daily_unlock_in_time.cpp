@@ -78,8 +78,7 @@ void PanelDailyUnlockInTime::SetTime() {
 }
 
 void PanelDailyUnlockInTime::CheckUnlock() {
-  if (_offset > 0 || !DailyPacksController::instance->isCanUnlockNewGame()) return;
-  DailyPacksController::instance->ShowUnlockedWindow(_gameId, Unlock);
+  if (_offset == 0) DailyPacksController::instance->OfferIfDue(_gameId);
 }
 
 void PanelDailyUnlockInTime::OnUnlockNow() {
