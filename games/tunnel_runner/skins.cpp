@@ -76,7 +76,7 @@ void SkinsPanel::Refresh() {
     const Item& skin = shop->skins[i];
     Ref<Object> one = button->Copy(parent);
     one->SetName(Join("Skin", i));
-    one->GetBelow<Button>()->onClick.Add(shop, [shop, i] { shop->UseSkin(int(i)); });
+    one->GetBelow<Button>()->onClick.Add(this, [this, i] { Choose(int(i)); });
     one->Child("Face/Image")->Get<Image>()->sprite = skin.preview;
     one->Child("Face/Star")->SetActive(!skin.isOpen);
     Ref<Text> label = one->Child("Face/Label")->Get<Text>();
@@ -86,9 +86,20 @@ void SkinsPanel::Refresh() {
   }
 }
 
+void SkinsPanel::Choose(int skin) {
+  constexpr float kSwing = 14, kSeconds = 0.3f;
+  Ref<SkinsController> shop = SkinsController::instance;
+  shop->UseSkin(skin);
+  if (shop->skins[size_t(skin)].isOpen) return;
+  Play(tooDear);
+  Ref<Object> picture = parent->Child(Join("Skin", skin, "/Face/Image"));
+  Tween::FinishAll(picture);
+  Tween::PunchPosition(picture, {kSwing, 0}, kSeconds, 4);
+}
+
 REGISTER_RECORD(Item, player, isOpen, cost, preview);
 REGISTER_RECORD(SkinData, name, value);
 REGISTER(SkinsController, skins);
-REGISTER(SkinsPanel, button, parent);
+REGISTER(SkinsPanel, button, parent, tooDear);
 
 }  // namespace vortex

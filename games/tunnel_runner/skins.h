@@ -35,11 +35,13 @@ class SkinsController : public Latest<SkinsController> {
 class SkinsPanel : public Component {
  public:
   Ref<Object> button, parent;  // a template, and where its copies stand
+  Ref<Clip> tooDear;
   void OnStart() override;
   void OnEnable() override { Refresh(); }
 
  private:
   void Refresh();
+  void Choose(int skin);
 };
 
 }  // namespace vortex

@@ -150,7 +150,10 @@ TEST_F(Player, BuysASkinWithItsLastStarsAndKeepsIt) {
   play.Tap("Menu/Skins");
   play.Run(0.5s);
   play.Tap("Skin2");
-  play.Run(0.2s);
+  play.Frames(4);
+  EXPECT_NE(play.Find("Skin2/Face/Image")->LocalPosition().x, 0) << "it shakes its head";
+  play.Run(0.5s);
+  EXPECT_NEAR(play.Find("Skin2/Face/Image")->LocalPosition().x, 0, 0.01f);
   EXPECT_EQ(SkinsController::instance->CurrentSkin(), 0) << "too dear";
   play.Tap("Skin1");
   play.Run(0.5s);
