@@ -3,7 +3,6 @@
 #include "games/pie_slices/run.h"
 #include "games/pie_slices/skins.h"
 #include "games/pie_slices/tutorial.h"
-#include "kits/arcade/screens.h"
 
 namespace slices {
 
@@ -62,7 +61,7 @@ void Screens::OnToggleVibrate() {
 
 void Banner::Show() {
   constexpr float kGrowSeconds = 0.5f;
-  object->SetActive(true);
+  ShowPage(object, true);
   text->SetLocalScale(0);
   Tween::ScaleTo(text, 1, kGrowSeconds)->With(textEase);
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "games/pie_slices/framework.h"
+#include "kits/arcade/screens.h"
 
 namespace slices {
 
@@ -37,7 +38,7 @@ class Banner : public Component {
   Ref<Object> text;
   Curve textEase;
   void Show();
-  void Hide() { object->SetActive(false); }
+  void Hide() { arcade::ShowPage(object, false); }
 };
 
 // The score, the level with the one after it, and the way between the two.
