@@ -4,6 +4,7 @@
 #include "games/basketball/run.h"
 #include "games/basketball/sounds.h"
 #include "hub_services/ads/ads.h"
+#include "kits/arcade/best_score.h"
 #include "kits/arcade/screens.h"
 
 namespace Dunk {
@@ -31,10 +32,12 @@ void UIController::Follow(GameStates state) {
   if (state == MENU) ShowMenu();
   if (state != LOSE) return ShowPanels(state);
   _endScore->text = Join("SCORE \n", Game()->currentScore());
+  // Not in the first run ever, where everything is a best.
+  const int best = DataManager::instance->GetInt("highScore");
+  _newBest->SetActive(best > 0 && Game()->currentScore() > best);
   After(_timeDelayFail, [this] {
     if (Game()->state() != LOSE) return;
     ShowPanels(LOSE);
-    ShowNewBest();
   });
   Run(WaitForRetry());
 }
@@ -54,21 +57,7 @@ void UIController::ShowPoints() {
 }
 
 void UIController::ShowMenu() {
-  const int best = DataManager::instance->GetInt("highScore");
-  _best->text = best > 0 ? Join("HIGHSCORE\n", best) : "HIGHSCORE\n–";
-}
-
-// Not in the first run ever, where everything is a best.
-void UIController::ShowNewBest() {
-  constexpr float kWait = 0.3f, kGrow = 0.25f;
-  const int best = DataManager::instance->GetInt("highScore");
-  const bool isBest = best > 0 && Game()->currentScore() > best;
-  _newBest->SetActive(isBest);
-  if (!isBest) return;
-  _newBest->SetLocalScale(0);
-  Tween::ScaleTo(_newBest, 1, kGrow)->With(Ease::kOutBack, 1.4f)->After(kWait)->OnStart([this] {
-    Play(_newBestSound);
-  });
+  _best->text = Join("HIGHSCORE\n", arcade::BestText(DataManager::instance->GetInt("highScore")));
 }
 
 void UIController::SpawnTextMoving(Vec2 screen, const std::string& text) {
@@ -149,8 +138,8 @@ void TimerBar::ShowFocus(float timer) {
 
 REGISTER(MovingText, _speed, _time, _text, _animator);
 REGISTER(UIController, _mainMenu, _game, _pause, _lose, _points, _combo, _endScore, _best, _newBest,
-         _newBestSound, _pointsPulse, _retryFill, _continue, _noVideo, _timeRetry, _timeDelayFail, _vibration,
-         _sound, _movingText, _movingTexts, OnPlayButtonClick, OnMenuButtonClick, OnPauseButtonClick,
+         _pointsPulse, _retryFill, _continue, _noVideo, _timeRetry, _timeDelayFail, _vibration, _sound,
+         _movingText, _movingTexts, OnPlayButtonClick, OnMenuButtonClick, OnPauseButtonClick,
          OnContinueButtonClick);
 REGISTER(TimerBar, _text, _slider, _gradient, _focus, _focusColor, _timeFocus, _fullTimeFocus);
 

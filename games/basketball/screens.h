@@ -26,7 +26,6 @@ class UIController : public SingletonMono<UIController, kManager> {
   Ref<Object> _mainMenu, _game, _pause, _lose;
   Ref<Text> _points, _combo, _endScore, _best;
   Ref<Object> _newBest;  // celebrates at the end of a run
-  Ref<Clip> _newBestSound;
   Ref<ScaleAnimation> _pointsPulse;
   Ref<Image> _retryFill;
   Ref<Object> _continue, _noVideo;  // the button, and what stands there while there is no video
@@ -53,7 +52,6 @@ class UIController : public SingletonMono<UIController, kManager> {
   void ShowPanels(GameStates state);
   void ShowPoints();
   void ShowMenu();
-  void ShowNewBest();
   void ShowToggles();
   Routine WaitForRetry();
   bool isWaitRetry_ = false;

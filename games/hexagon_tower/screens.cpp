@@ -1,5 +1,6 @@
 #include "games/hexagon_tower/screens.h"
 
+#include "kits/arcade/best_score.h"
 #include "kits/arcade/screens.h"
 
 namespace hexagon {
@@ -20,8 +21,10 @@ void Screens::OnStart() {
 }
 
 void Screens::Follow(BrickManager::GameStatus status) {
-  newBest->SetActive(Game()->IsNewBest());
-  help->SetActive(!Game()->IsNewBest());
+  if (status == StartGame) {
+    newBest->SetActive(Game()->IsNewBest());
+    help->SetActive(!Game()->IsNewBest());
+  }
   arcade::ShowPage(startPanel, status == StartGame);
   arcade::ShowPage(pausePanel, status == PauseGame);
   playPanel->SetActive(status == PlayGame);
@@ -30,10 +33,7 @@ void Screens::Follow(BrickManager::GameStatus status) {
   CUtils::ShowBannerAd();
 }
 
-void Screens::ShowBest() {
-  const int best = MyUtils::GetBestScore();
-  bestTxt->text = best > 0 ? Join(best) : "–";
-}
+void Screens::ShowBest() { bestTxt->text = arcade::BestText(MyUtils::GetBestScore()); }
 
 void Screens::ShowScore(int score) {
   scoreTxt->text = Join(score);

@@ -4,7 +4,9 @@
 #include "games/target_throw/general.h"
 #include "games/target_throw/skins.h"
 #include "hub_services/analytics/network_stats_sender.h"
+#include "kits/arcade/best_score.h"
 #include "kits/arcade/one_more_chance.h"
+#include "kits/arcade/screens.h"
 
 namespace arrows {
 
@@ -13,6 +15,7 @@ using arcade::OneMoreChanceController;
 void GamePlayManager::OnStart() { startGame(); }
 
 void GamePlayManager::startGame() {
+  bestBefore_ = GameManager::HighScore();
   GameManager::SetScore(0);
   GameManager::SetStage(isDebug ? cLevel : 1);
   GameManager::isGameOver = false;
@@ -69,12 +72,12 @@ void GamePlayManager::NextLevel() {
 }
 
 Routine GamePlayManager::ShowBanner(Ref<Object> banner, const std::vector<Ref<Clip>>& sounds) {
-  banner->SetActive(true);
+  arcade::ShowPage(banner, true);
   banner->SetLocalScale(0.8f);
   Tween::ScaleTo(banner, 1, 0.22f)->With(Ease::kOutBack);
   if (!sounds.empty()) SoundManager::PlaySingle(sounds[size_t(Dice().Int(0, int(sounds.size()) - 1))]);
   co_await Seconds(2);
-  banner->SetActive(false);
+  arcade::ShowPage(banner, false);
   setupGame();
 }
 
@@ -134,8 +137,12 @@ void GamePlayManager::AdShowSucessfully() {
 void GamePlayManager::showGameOverPopup() {
   gameOverSocreLbl->text = Join(GameManager::Score());
   gameOverStageLbl->text = Join("STAGE ", GameManager::Stage());
-  gameOverView->Open();
   KeepHighScore();
+  const bool isBest = bestBefore_ > 0 && GameManager::Score() > bestBefore_;  // not in the first run ever
+  gameOverBestLbl->text = "Best " + arcade::BestText(GameManager::HighScore());
+  gameOverBest->SetActive(!isBest);
+  gameOverNewBest->SetActive(isBest);
+  gameOverView->Open();
   CUtils::ShowInterstitialAd();
 }
 
@@ -201,8 +208,8 @@ REGISTER_RECORD(Bosses, Bossname, BossPrefab);
 REGISTER(GamePlayManager, circlePrefabs, BossPrefabs, circleSpawnPoint, KnifeSpawnPoint, knifePrefab,
          ApplePrefab, knifeHeightByScreen, lblScore, lblStage, stageIcons, stageIconActiveColor,
          stageIconNormalColor, bossFightStart, bossFightEnd, bossFightStartSounds, bossFightEndSounds,
-         gameOverView, gameOverSocreLbl, gameOverStageLbl, isDebug, cLevel, OpenShop, RestartGame, BackToHome,
-         SettingClick);
+         gameOverView, gameOverSocreLbl, gameOverStageLbl, gameOverBestLbl, gameOverBest, gameOverNewBest,
+         isDebug, cLevel, OpenShop, RestartGame, BackToHome, SettingClick);
 REGISTER(KnifeCounter, knifeIcon, activeColor, deactiveColor);
 REGISTER(StageCounterPanel, _stageImages, _normalColor, _highlightedColor);
 REGISTER(BowAnimation, _stringWithArrow, _stringWithoutArrow);

@@ -23,8 +23,9 @@ class GamePlayManager : public framework::OneOfScene<GamePlayManager> {
   Ref<Object> bossFightStart, bossFightEnd;
   std::vector<Ref<Clip>> bossFightStartSounds, bossFightEndSounds;  // any but the last
   Ref<Popup> gameOverView;
-  Ref<Text> gameOverSocreLbl, gameOverStageLbl;
-  bool isDebug = false;  // begins at stage cLevel
+  Ref<Text> gameOverSocreLbl, gameOverStageLbl, gameOverBestLbl;
+  Ref<Object> gameOverBest, gameOverNewBest;  // one of them
+  bool isDebug = false;                       // begins at stage cLevel
   int cLevel = 1;
 
   std::string currentBossName;
@@ -59,6 +60,7 @@ class GamePlayManager : public framework::OneOfScene<GamePlayManager> {
   static void KeepHighScore();
 
   Ref<Task> handingOut_;
+  int bestBefore_ = 0;  // this run
 };
 
 // How many knives are left for this target.

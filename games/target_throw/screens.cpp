@@ -3,13 +3,15 @@
 #include "games/target_throw/general.h"
 #include "games/target_throw/skins.h"
 #include "hub_services/ads/ads.h"
+#include "kits/arcade/best_score.h"
+#include "kits/arcade/screens.h"
 
 namespace arrows {
 
 void MainMenu::OnStart() {
   kivora::ads::ShowInterstitial();
   kivora::ads::ShowBanner();
-  bestLabel->text = Join(GameManager::HighScore());
+  bestLabel->text = arcade::BestText(GameManager::HighScore());
   updateGiftStatus();
   Every(1, [this] { updateGiftStatus(); });
 }
@@ -35,10 +37,10 @@ void MainMenu::OnGiftClick() {
   AddApples(amount);
   GameManager::SetNextGiftTime(App::Current().wallClock->UtcNow() + timeForNextGift * 60);
   updateGiftStatus();
-  giftBlackScreen->SetActive(true);
+  arcade::ShowPage(giftBlackScreen, true);
   giftParticle->Copy(giftBlackScreen);
   SoundManager::PlaySingle(giftSfx);
-  After(2, [this] { giftBlackScreen->SetActive(false); });
+  After(2, [this] { arcade::ShowPage(giftBlackScreen, false); });
 }
 
 void MainMenu::OpenShopUI() { KnifeShop::instance->ShowShop(); }

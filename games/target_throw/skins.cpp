@@ -81,7 +81,7 @@ size_t KnifeShop::IndexInUse() const {
 Ref<Object> KnifeShop::KnifeInUse() const { return shopKnifeList.at(IndexInUse()); }
 
 void KnifeShop::ShowShop() {
-  shopUIParent->SetActive(true);
+  arcade::ShowPage(shopUIParent, true);
   const Ref<ShopItem>& inUse = shopItems[IndexInUse()];
   if (!inUse->selected()) inUse->Select();
   UpdateUI();
@@ -89,7 +89,7 @@ void KnifeShop::ShowShop() {
 }
 
 bool KnifeShop::OnBackKey() {
-  const bool isOpen = shopUIParent->IsActive();
+  const bool isOpen = arcade::IsPageOpen(shopUIParent);
   if (isOpen) CloseShop();
   return isOpen;
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "games/target_throw/knife.h"
+#include "kits/arcade/screens.h"
 
 namespace arrows {
 
@@ -49,7 +50,7 @@ class KnifeShop : public framework::OneOfScene<KnifeShop> {
   bool unlockingRandom = false;
 
   void ShowShop();
-  void CloseShop() { shopUIParent->SetActive(false); }
+  void CloseShop() { arcade::ShowPage(shopUIParent, false); }
   void UpdateUI();
   void UnlockKnife();
   void UnlockRandomKnife();

@@ -4,6 +4,7 @@
 
 #include "framework/hub.h"
 #include "hub_services/analytics/network_stats_sender.h"
+#include "kits/arcade/best_score.h"
 
 namespace arcade {
 
@@ -81,8 +82,7 @@ int ScoreLabel::Value() const {
 
 void ScoreLabel::ShowAtOnce() {
   shown_ = aim_ = Value();
-  const bool isNotYet = shows == Shows::kBest && aim_ == 0;
-  Get<Text>()->text = caption_ + (isNotYet ? "–" : Grouped(aim_));
+  Get<Text>()->text = caption_ + (shows == Shows::kBest ? BestText(aim_) : Grouped(aim_));
 }
 
 void ScoreLabel::OnFrame() {

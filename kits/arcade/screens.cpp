@@ -6,7 +6,6 @@
 #include "kits/arcade/links.h"
 #include "kits/arcade/score_handler.h"
 #include "kits/arcade/skin_shop.h"
-#include "kits/arcade/sounds_manager.h"
 
 namespace arcade {
 
@@ -69,17 +68,11 @@ void GameOverGUI::OnEnable() {
 }
 
 void GameOverGUI::ShowNewBest() {
-  constexpr float kWait = 0.3f, kGrow = 0.25f;
   Ref<ScoreHandler> scores = ScoreHandler::instance;
   const bool isBest = scores && scores->HighscoreScoredInThisSession() && scores->NumberOfGames() > 1;
   if (!newBest) return;
   newBest->SetActive(isBest);
   best->SetActive(!isBest);
-  if (!isBest) return;
-  newBest->SetLocalScale(0);
-  Tween::ScaleTo(newBest, 1, kGrow)->With(Ease::kOutBack, 1.4f)->After(kWait)->OnStart([] {
-    if (Ref<SoundsManager> sounds = SoundsManager::instance) sounds->PlayNewHighscore();
-  });
 }
 
 void GameOverGUI::ShowEarned() {

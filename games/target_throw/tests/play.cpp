@@ -103,6 +103,8 @@ TEST_F(Thrower, GoesOnTwiceForAVideo) {
   play.Run(1s);
   EXPECT_EQ(play.TextOf("GameOver/Sheet/Score"), "1");
   EXPECT_EQ(play.TextOf("GameOver/Sheet/Stage"), "STAGE 1");
+  EXPECT_FALSE(play.IsVisible("GameOver/Sheet/NewBest")) << "in the first run everything is a best";
+  play.Shot("target_throw-over");
   EXPECT_EQ(GameManager::HighScore(), 1);
   play.Tap("GameOver/Sheet/Shop");
   play.Run(0.3s);
@@ -115,11 +117,14 @@ TEST_F(Thrower, GoesOnTwiceForAVideo) {
   Lose();
   play.Run(1.2s);
   EXPECT_TRUE(play.IsVisible("Revive/Panel/Sheet/Watch")) << "a new run has its own chances";
+  GameManager::SetScore(5);
   play.Run(9s);
   EXPECT_TRUE(play.IsVisible("GameOver/Sheet/Again")) << "who thinks too long has declined";
+  EXPECT_TRUE(play.IsVisible("GameOver/Sheet/NewBest"));
+  play.Shot("target_throw-best");
   play.Tap("GameOver/Sheet/Home");
   play.Run(0.5s);
-  EXPECT_EQ(play.TextOf("Best/Label"), "1");
+  EXPECT_EQ(play.TextOf("Best/Label"), "5");
 }
 
 TEST_F(Thrower, EndsAtOnceWithoutAVideo) {
