@@ -39,11 +39,15 @@ Routine StarsNotification::HideLater() {
 }
 
 void StarsNotification::OnFrame() {
-  object->SetAnchoredPosition({0, menuBar && menuBar->IsActive() ? -menuBar->Size().y : 0});
+  constexpr float kMenuScale = 0.8f;
+  const bool isInMenu = menuPlace && menuPlace->IsActive();
+  object->SetLocalScale(isInMenu ? kMenuScale : 1);
+  if (isInMenu) object->SetPosition(menuPlace->Position());
+  else object->SetAnchoredPosition({0, 0});
 }
 
 REGISTER(StarsBadge, descriptionBubble, ShowDescription, HideDescription);
 REGISTER(MainMenuTop, starsBadge);
-REGISTER(StarsNotification, bgColors, background, icon, starsText, menuBar, Show);
+REGISTER(StarsNotification, bgColors, background, icon, starsText, menuPlace, Show);
 
 }  // namespace kivora

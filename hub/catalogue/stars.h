@@ -32,7 +32,7 @@ class StarsNotification : public Component {
   std::vector<Color> bgColors;
   Ref<Image> background, icon;
   Ref<Text> starsText;
-  Ref<Object> menuBar;  // while it is seen, the pill stays below it
+  Ref<Object> menuPlace;  // while it is seen, the pill stands there, smaller, and hides no game
 
   void Show(int stars);
   void OnFrame() override;

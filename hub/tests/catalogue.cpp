@@ -155,6 +155,7 @@ TEST(Catalogue, PointsAtAnUnlockedGameInstead) {
   Ref<Object> earned = menu.Find("Earned/Pill");  // still tells what the game has paid
   EXPECT_TRUE(earned->IsActive());
   EXPECT_FALSE(earned->WorldBounds().Overlaps(menu.Find("Row/Balance")->WorldBounds()));
+  EXPECT_FALSE(earned->WorldBounds().Overlaps(menu.Tile("lantern")->object->WorldBounds()));
   EXPECT_FALSE(menu.Tile("bell")->isHand());
   menu.PressAt({5, 5});
   menu.Release();
