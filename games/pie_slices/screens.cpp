@@ -12,7 +12,7 @@ using arcade::ShowPage;
 // --- Screens ---
 
 void Screens::OnPlayHomeClick() {
-  ShowPage(homeScreenObj, false);
+  ShowPage(homeScreenObj, false, kScreenFade);
   if (Tutorial::instance) Tutorial::instance->Begin();
 }
 
@@ -24,7 +24,7 @@ void Screens::OnPauseClick() {
 
 void Screens::OnHomeClick() {
   pauseScreenObj->Close();
-  ShowPage(homeScreenObj, true);
+  ShowPage(homeScreenObj, true, kScreenFade);
 }
 void Screens::OnReplayClick() {
   pauseScreenObj->Close();

@@ -8,6 +8,8 @@ namespace slices {
 
 class SliceCollection;
 
+constexpr float kScreenFade = 0.3f;  // seconds
+
 // The way from screen to screen, and the switches for sound and vibration.
 class Screens : public Component {
  public:

@@ -1,5 +1,6 @@
 #include "games/pie_slices/skins.h"
 
+#include "games/pie_slices/screens.h"
 #include "hub_services/ads/ads.h"
 #include "kits/arcade/screens.h"
 
@@ -51,10 +52,10 @@ void SliceCollection::UpdateSliceItemUI(int skin) {
 }
 
 void SliceCollection::OnCollectionButtonClick() {
-  arcade::ShowPage(collectionScreen, true);
+  arcade::ShowPage(collectionScreen, true, kScreenFade);
   CUtils::ShowInterstitialAd();
 }
-void SliceCollection::OnCollectionBackClick() { arcade::ShowPage(collectionScreen, false); }
+void SliceCollection::OnCollectionBackClick() { arcade::ShowPage(collectionScreen, false, kScreenFade); }
 
 void SliceCollection::OnCollectionItemClick(int skin) {
   Log("## CLICK ", skin);
