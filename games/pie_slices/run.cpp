@@ -128,8 +128,8 @@ void MainController::OutofMove() {
 }
 
 Routine MainController::OfferContinue() {
+  constexpr float kOverlap = 0.1f;  // the screen stays dark
   co_await Seconds(0.8);
-  outofMoveObj->Hide();
   const auto goOn = [this] {
     After(0.35, [this] {
       hasNoMove = false;
@@ -141,6 +141,8 @@ Routine MainController::OfferContinue() {
     SetupNewGame();
   };
   OneMoreChanceController::instance->Activate(this, goOn, endRun);
+  co_await Seconds(kOverlap);
+  outofMoveObj->Hide();
 }
 
 // --- Between two visits ---
