@@ -22,7 +22,9 @@ void PendryGameManager::PlayAgain() {
   Stage().Reload();
 }
 void PendryGameManager::OnReady() {
-  if (std::exchange(*playsAgain, false)) StartGame();
+  if (!std::exchange(*playsAgain, false)) return;
+  Stage().Find<MainMenuGUI>()->object->SetActive(false);  // at once: nobody has seen it
+  StartGame();
 }
 
 // The last run may have used its chance without a fail after it.
