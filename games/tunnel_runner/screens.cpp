@@ -17,7 +17,9 @@ void UIController::OnStart() {
   if (lost > 0 && lost % kLong == 0) {
     framework::ToastMessage().showToastOnUiThread("Try reaching a new high score!");
   }
-  if (std::exchange(*playsAtOnce, false)) After(0, [this] { OnClickPlay(); });
+  if (!std::exchange(*playsAtOnce, false)) return;
+  panelMenu->SetActive(false);  // at once: nobody has seen it
+  After(0, [this] { OnClickPlay(); });
 }
 
 void UIController::OnClickMenu() { GameplayController::instance->Play(); }
