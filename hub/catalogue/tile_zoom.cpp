@@ -43,7 +43,8 @@ void TileZoom::Move(Vec3 to, float scale, float alpha) {
   Tween::StopAll(picture);
   Tween::MoveLocalTo(picture->object, to, seconds)->With(Ease::kInOutCubic)->InRealTime();
   Tween::ScaleTo(picture->object, scale, seconds)->With(Ease::kInOutCubic)->InRealTime();
-  Tween::FadeTo(picture, alpha, seconds)->InRealTime();
+  // It is seen well for most of its way.
+  Tween::FadeTo(picture, alpha, seconds)->With(alpha > 0 ? Ease::kOutCubic : Ease::kInCubic)->InRealTime();
 }
 
 void TileZoom::HideLater() {

@@ -49,7 +49,9 @@ void UIController::FollowTheHost() {
   host.DownloadProgressChanged.Add(this, &UIController::ShowProgress);
   host.DownloadSuccess.Add(this, [this](const Ref<GameEntry>&) { ShowProgress(1); });
   host.GameSuccesfullyLaunched.Add(this, [this](const Ref<GameEntry>&) {
-    Tween::FadeTo(kivoraMainMenu->Get<Group>(), 0, kFadeSeconds)->InRealTime()->Then([this] {
+    kivoraMainMenu->Get<Canvas>()->layer = Layer::kFader;  // over the page with which many games begin
+    Ref<Group> menu = kivoraMainMenu->Get<Group>();
+    Tween::FadeTo(menu, 0, kFadeSeconds)->With(Ease::kInCubic)->InRealTime()->Then([this] {
       kivoraMainMenu->SetActive(false);
       loadingPanel->SetActive(false);
     });
@@ -57,6 +59,7 @@ void UIController::FollowTheHost() {
   host.MainMenuReloadBegin.Add(this, [this] {
     Tween::StopAll(kivoraMainMenu->Get<Group>());
     kivoraMainMenu->Get<Group>()->alpha = 1;
+    kivoraMainMenu->Get<Canvas>()->layer = Layer::kHubWindow;
     kivoraMainMenu->SetActive(true);
     loadingPanel->SetActive(false);
     gameEntryPanelsContainer->object->SetActive(true);  // it shines through while the game ends

@@ -1,4 +1,5 @@
 #include <chrono>
+#include <cstdlib>
 #include <iostream>
 
 #include "engine/audio/audio.h"
@@ -98,6 +99,30 @@ TEST(Catalogue, LeadsToAGameAndBackAndShowsTheNewBest) {
   menu.Answer("Main/BeatYourBest", "Yes");
   menu.RunUntil([&] { return menu.host().isPlayingGame(); }, 5s);
   EXPECT_EQ(KivoraDataManager::highscoreWindowShowCount, 1);
+}
+
+// How much the screen has changed, from 0 to 255.
+double Difference(const Picture& one, const Picture& other) {
+  double sum = 0;
+  for (size_t i = 0; i < one.pixels.size(); ++i) sum += std::abs(int(one.pixels[i]) - int(other.pixels[i]));
+  return sum / double(one.pixels.size());
+}
+
+TEST(Catalogue, FadesEvenIntoAGameThatBeginsWithACover) {
+  Menu menu;
+  const Picture catalogue = menu.Look();
+  menu.host().GameSuccesfullyLaunched.Add([](const Ref<GameEntry>&) {
+    Ref<Object> cover = Object::Create("Cover");
+    cover->Add<Canvas>()->layer = Layer::kFader;
+    Ref<Object> sheet = Object::Create("Sheet", cover);
+    sheet->SetAnchors({{0, 0}, {1, 1}, {0.5f, 0.5f}, {0, 0}});
+    sheet->Add<Image>()->color = {0, 0, 0, 1};
+  });
+  menu.host().LoadGame(menu.Tile("bell")->entry);
+  menu.RunUntil([&] { return menu.host().isPlayingGame(); }, 5s);
+  const double first = Difference(catalogue, menu.Look());
+  menu.Run(0.5s);
+  EXPECT_LT(first, 0.2 * Difference(catalogue, menu.Look()));
 }
 
 TEST(Catalogue, AGameThatIsPaidForOpensOverTheRunningOne) {

@@ -307,6 +307,7 @@ TEST(LockedGames, AreListedAsFarAsTheRemoteValueSays) {
 TEST(Packs, AreClaimedDayByDayAndPresentTheirGames) {
   Day day({}, "PacksTrial");
   EXPECT_FALSE(day.IsVisible("Content/Daily"));
+  EXPECT_EQ(duration_cast<hours>(day.daily().TimeToUnlock("plane") - day.daily().timeToNextUnlock()), 48h);
   day.Tap("PacksButton/Card");
   day.Run(0.5s);
   day.Tap("Packs/Sheet/Claim");

@@ -120,6 +120,13 @@ int DailyPacksController::LongestWait() const {
 TimeSpan DailyPacksController::TimeToUnlock(const std::string& gameId) {
   TimeSpan span = timeToNextUnlock();
   if (_isTimerWaitUnlocking) span = std::max(span, TimeSpan(0));  // nothing waits while one is due
+  if (_isUsePacks) {
+    for (size_t i = size_t(std::max(0, packsUnlocked())); i + 1 < _gamePacks.size(); ++i) {
+      if (Contains(_gamePacks[i].gameIds, gameId)) break;
+      span += std::chrono::seconds(SECONDS_TO_OPEN_GAME());
+    }
+    return span;
+  }
   for (size_t i = size_t(std::max(0, gamesUnlocked())) + 1; i < _gamesToUnlockOrder.size(); ++i) {
     if (_gamesToUnlockOrder[i - 1] == gameId) break;
     span += std::chrono::seconds(TimeForUnlockGame(_gamesToUnlockOrder[i]));
