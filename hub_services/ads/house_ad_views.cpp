@@ -13,7 +13,7 @@ constexpr float kShadeAlpha = 0.62f;  // of every scrim
 }
 
 void HouseAd::Present(const AdvertisedGame& game) {
-  gameId_ = game.id;
+  game_ = game;
   if (picture) picture->sprite = game.picture;
   if (gameName) gameName->text = game.name;
   if (sentence) sentence->text = game.sentence;
@@ -22,7 +22,7 @@ void HouseAd::Present(const AdvertisedGame& game) {
 
 void HouseAd::Open() {
   onClicked();
-  advertisedGames->onOpen(gameId_);
+  advertisedGames->onOpen(game_.id);
 }
 
 // --- Banners ---
@@ -37,6 +37,12 @@ bool IsDrawnByCamera(const Object& object) {
 }
 
 }  // namespace
+
+void HouseBanner::Open() {
+  Ref<HouseAd> asked = question->Copy(object->Parent())->Get<HouseAd>();
+  asked->Present(game_);
+  asked->onClicked.Add(this, [this] { onClicked(); });
+}
 
 void HouseBanner::OnLateFrame() {
   float alpha = 0;
@@ -89,11 +95,11 @@ void HouseAdPage::Open() {
   Ref<HouseAdPage> self(this);
   onClicked();
   Close();
-  advertisedGames->onOpen(gameId_);
+  advertisedGames->onOpen(game_.id);
 }
 
 REGISTER(HouseAd, picture, gameName, sentence, openButton, Open);
-REGISTER(HouseBanner, shade);
+REGISTER(HouseBanner, shade, question);
 REGISTER(HouseAdPage, secondsToReward, countdown, progress, collect, Close);
 
 }  // namespace kivora

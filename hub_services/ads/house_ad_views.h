@@ -16,18 +16,21 @@ class HouseAd : public Component {
   Event<> onClicked;
 
   void Present(const AdvertisedGame& game);
-  const std::string& GameId() const { return gameId_; }
+  const std::string& GameId() const { return game_.id; }
   virtual void Open();
 
  protected:
-  std::string gameId_;
+  AdvertisedGame game_;
 };
 
-// The strip lies over the game's own canvases, so it darkens by itself with the scrim of an open dialog.
+// The strip lies over the game's own canvases, so it darkens by itself with the scrim of an open dialog. It
+// stands beside a run that may be lost: whoever taps it is asked first.
 class HouseBanner : public HouseAd {
  public:
   Ref<Image> shade;
+  Ref<Object> question;  // the template of a HouseAd that opens the game
 
+  void Open() override;
   void OnLateFrame() override;
 };
 

@@ -30,6 +30,15 @@ TEST_F(HouseAdsInAGame, ABannerPresentsAGameAndCanBeHidden) {
   EXPECT_TRUE(play.IsVisible("banner(Clone)/Strip"));
   play.Shot("ads/banner");
   play.Tap("Strip/Content/Open");
+  play.Run(0.3s);
+  play.Shot("ads/banner-asks");
+  play.Tap("Dialog/Sheet/NotNow");
+  play.Run(0.3s);
+  EXPECT_EQ(Result(), "Nothing asked for yet") << "a run is not lost by a slip of the finger";
+  play.Tap("Strip/Content/Open");
+  play.Run(0.3s);
+  play.Tap("Dialog/Sheet/Open");
+  play.Run(0.3s);
   EXPECT_EQ(Result().rfind("Wants to open ", 0), 0u) << Result();
 
   Ref<Object> dialog = play.app().common->Load<Object>("dialog")->Copy(play.Find("Game"));
