@@ -140,6 +140,10 @@ TEST(PromotedApp, StandsAmongTheGamesOfTheCatalogue) {
                                    for (const char* id : {"a", "b", "c"}) PlayedGameIds().Add(id);
                                  }});
   play.Run(0.3s);
+  for (const Ref<GameEntryPanel>& tile : UIController::instance->gameEntryPanels) {
+    tile->entry->loadFromStreamingAssets = false;  // as if it had been made
+    tile->CheckUnlocked();
+  }
   UserInfosGetter::instance->userInfos = {{"GB", "success"}, "me"};
   PromotedGamesController::instance->offerLinksAddress = kOffers;
   PromotedGamesController::instance->OnStart();
