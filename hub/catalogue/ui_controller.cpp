@@ -63,7 +63,8 @@ void UIController::FollowTheHost() {
     kivoraMainMenu->SetActive(true);
     loadingPanel->SetActive(false);
     gameEntryPanelsContainer->object->SetActive(true);  // it shines through while the game ends
-    backToMainMenuLoadingPanel->SetActive(true);
+    // Without a game, as after a failed launch, the menu is back in a moment: a veil would only flicker.
+    backToMainMenuLoadingPanel->SetActive(Loader::instance->isPlayingGame());
   });
   host.MainMenuReloaded.Add(this, [this] {
     kivoraMainMenu->SetActive(true);
@@ -76,7 +77,7 @@ void UIController::FollowTheHost() {
   if (isNotifySecondLaunch) host.GamePlayedSecondTime.Add(this, &UIController::OfferBeatingTheBest);
   host.GamesBecomeAvailable.Add(this, [this](const std::vector<Ref<GameEntry>>& games) {
     for (const Ref<GameEntry>& game : games) {
-      if (Loader::IsAvailable(*game)) return gameUnlockedWindow->Show(game);
+      if (Loader::IsAvailable(*game)) return DailyPacksController::instance->ShowUnlockedWindow(game->gameID);
     }
   });
   PromotedGamesController::instance->PromotedGamesReady.Add(this,

@@ -125,6 +125,22 @@ TEST(Catalogue, FadesEvenIntoAGameThatBeginsWithACover) {
   EXPECT_LT(first, 0.2 * Difference(catalogue, menu.Look()));
 }
 
+TEST(Catalogue, StandsStillAfterALaunchThatFailed) {
+  Menu menu;
+  Ref<GameEntry> bell = menu.Tile("bell")->entry;
+  bell->loadFromStreamingAssets = false;
+  bell->serverLocation = "https://nowhere.example/bell.zip";
+  menu.Tap(menu.Tile("bell")->object);
+  menu.RunUntil([&] { return menu.CanTap("alert(Clone)/Dialog/Sheet/Button"); });
+  menu.Tap("alert(Clone)/Dialog/Sheet/Button");
+  for (int frame = 0; frame < 30; ++frame) {
+    menu.Frames(1);
+    ASSERT_FALSE(menu.Find("Main/Returning")->IsActive()) << frame;
+  }
+  EXPECT_FALSE(menu.host().isReturning());
+  EXPECT_TRUE(menu.CanTap("Content/Open/tile(Clone)/Play"));
+}
+
 TEST(Catalogue, AGameThatIsPaidForOpensOverTheRunningOne) {
   Menu menu;
   const UIController& ui = menu.menu();

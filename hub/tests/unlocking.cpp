@@ -254,6 +254,20 @@ TEST(Daily, OffersOneGameAfterTheOther) {
   EXPECT_EQ(day.Offered(), "");
 }
 
+TEST(Daily, AGameThatStarsOpenTakesNoWindowFromAnother) {
+  Day day;
+  day.Wait(1h);
+  day.Tap(kCard);
+  EXPECT_EQ(day.Offered(), "keeper");
+  framework::KivoraEvents::AddCurrencyToUnlockGames(100);
+  EXPECT_EQ(day.Offered(), "keeper");
+  day.Answer("Yes");
+  EXPECT_TRUE(day.IsOpen("keeper"));
+  day.TapAt({4, 4});  // the hand at its tile has been seen
+  day.Run(1.2s);
+  EXPECT_EQ(day.Offered(), "words");
+}
+
 TEST(Daily, WritesTimesWithAllTheirHours) {
   struct {
     TimeSpan span;
