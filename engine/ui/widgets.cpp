@@ -95,15 +95,16 @@ void Stars::Show(int count) {
 }
 Routine Stars::Land() {
   constexpr float kApart = 0.18f, kFall = 0.22f;
-  co_await RealSeconds(kOpenSeconds);
-  for (int i = 0; i < std::min(earned, int(stars.size())); ++i) {
-    Ref<Object> star = stars[size_t(i)];
-    star->SetActive(true);
-    star->SetLocalScale(1.6f);
-    Tween::ScaleTo(star, 1, kFall)->With(Ease::kOutBack)->InRealTime();
-    if (i < int(sounds.size())) Play(sounds[size_t(i)]);
-    co_await RealSeconds(kApart);
+  float now = 0;
+  for (size_t i = 0; i < std::min(size_t(std::max(earned, 0)), stars.size()); ++i) {
+    const float due = i < delays.size() ? delays[i] : std::max(kOpenSeconds, now + (i > 0 ? kApart : 0));
+    co_await RealSeconds(due - std::exchange(now, due));
+    stars[i]->SetActive(true);
+    stars[i]->SetLocalScale(1.6f);
+    Tween::ScaleTo(stars[i], 1, kFall)->With(Ease::kOutBack)->InRealTime();
+    if (i < sounds.size()) Play(sounds[i]);
   }
+  co_await RealSeconds(kApart);
   onLanded();
 }
 
@@ -156,7 +157,7 @@ void CountUp::CountTo(int value) {
 REGISTER(TextWidth, extra, atMost);
 REGISTER(Popup, sheet, closesOnEscape, onOpened, onClosed, onEscape, Open, Close);
 REGISTER(Halt);
-REGISTER(Stars, stars, sounds, earned, landsWhenShown, onLanded, Show, Set);
+REGISTER(Stars, stars, sounds, delays, earned, landsWhenShown, onLanded, Show, Set);
 REGISTER(PageDots, pages, dot, chosen, others);
 REGISTER(CountUp, text, before, after, seconds, Set, CountTo);
 

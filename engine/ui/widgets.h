@@ -49,6 +49,7 @@ class Stars : public Component {
  public:
   std::vector<Ref<Object>> stars;
   std::vector<Ref<Clip>> sounds;
+  std::vector<float> delays;  // seconds until each one lands; the others follow close behind
   int earned = 0;
   bool landsWhenShown = true;
   Event<> onLanded;  // the last one is there

@@ -2,14 +2,14 @@
 #pragma once
 
 #include "games/sliding_bars/framework.h"
-#include "kits/puzzle/levels/star_show.h"
+#include "kits/puzzle/dialogs.h"
 
 namespace unblockbar {
 
 class EndLevelDialog : public Dialog {
  public:
   Ref<Text> moveText, bestMoveText;
-  Ref<StarShow> stars;
+  Ref<Stars> stars;
 
   void SetInfo(int moves, int designMove);  // of the present level, which is recorded already
   void OnNextButtonClick() { Leave(Way::kNextLevel); }

@@ -32,7 +32,7 @@ struct Music : puzzle::Music {
   enum Type { MainMusic };
 };
 struct Sound : puzzle::Sound {
-  enum Others { Star1, Star2, Star3, Slide };
+  enum Others { Slide };
 };
 
 }  // namespace unblockbar

@@ -14,7 +14,7 @@ struct DialogType {
   enum { Pause = 1, Win = 10, SkipLevel = 12 };
 };
 struct Sound : puzzle::Sound {
-  enum Others { Slide, Win, GetStar, BallEnd, Star1, Star2, Star3 };
+  enum Others { Slide, Win, GetStar, BallEnd };
 };
 
 struct GameConfig : puzzle::GameConfig {

@@ -65,7 +65,7 @@ class MainController : public BaseController {
 
 class WinDialog : public Dialog {
  public:
-  Ref<StarShow> stars;
+  Ref<Stars> stars;
   void Show() override;
   void OnNextClick() { GoOn(1); }
   void OnAgainClick() { GoOn(0); }

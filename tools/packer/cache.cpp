@@ -24,8 +24,8 @@ std::string Fingerprint(std::string_view bytes) {
 }
 
 std::string Cache::Get(std::string_view key, const std::function<std::string()>& make) const {
-  // PACKER_VERSION stands for the code that makes them: new code, new results.
-  const std::filesystem::path file = folder_ / Fingerprint(std::string(PACKER_VERSION).append(key));
+  // MAKER_VERSION stands for the code that makes them: new code, new results.
+  const std::filesystem::path file = folder_ / Fingerprint(std::string(MAKER_VERSION).append(key));
   if (std::filesystem::exists(file)) return engine::ReadFile(file.string());
   std::string made = make();
   engine::WriteFile(file.string(), made);

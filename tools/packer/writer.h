@@ -44,4 +44,6 @@ class Writer {
   const std::vector<std::unique_ptr<Node>>* roots_ = nullptr;  // of the scene that is being written
 };
 
+std::string Named(const std::type_info& wanted);  // "a duel.Bell", for messages
+
 }  // namespace packer

@@ -9,5 +9,4 @@
 #include "kits/puzzle/levels/help.h"
 #include "kits/puzzle/levels/moves.h"
 #include "kits/puzzle/levels/road.h"
-#include "kits/puzzle/levels/star_show.h"
 #include "kits/puzzle/levels/tutorial_hand.h"
