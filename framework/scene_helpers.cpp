@@ -3,12 +3,15 @@
 #include <filesystem>
 
 #include "engine/draw/camera.h"
+#include "engine/motion/animator.h"
 #include "engine/store/files.h"
 #include "framework/hub.h"
 
 namespace framework {
 
 REGISTER(SceneMapper, scenes, logsDuplicates);
+REGISTER(DisableByTimer, time);
+REGISTER(ShadowRotate, reference, angleOffset, widthCoef);
 REGISTER(DragTresholdFixer);
 REGISTER(TakeScreenshot, LandscapeScreenshots, currentscreenNumber);
 
@@ -23,6 +26,20 @@ void SceneMapper::OnCreate() {
 
 std::string SceneMapper::GetSceneName(int internalId) const {
   return internalId >= 0 && internalId < int(scenes.size()) ? scenes[size_t(internalId)] : "";
+}
+
+void DisableByTimer::OnEnable() {
+  if (Ref<Animation> motion = Get<Animation>()) motion->Play();
+  After(time, [this] { object->SetActive(false); });
+}
+
+void ShadowRotate::OnEnable() {
+  if (reference) Turn();
+}
+void ShadowRotate::Turn() {
+  const Vec2 diagonal = reference->Size();
+  object->SetLocalAngle(diagonal.AngleDegrees() + angleOffset);
+  object->SetSize({diagonal.Length() * widthCoef, object->Size().y});
 }
 
 void DragTresholdFixer::OnStart() {

@@ -17,6 +17,25 @@ class SceneMapper : public Component {
   void OnCreate() override;
 };
 
+// Hides its object after a while, each time that it is shown; its animation begins anew.
+class DisableByTimer : public Component {
+ public:
+  float time = 1;  // seconds
+  void OnEnable() override;
+};
+
+// A band along the diagonal of a rectangle.
+class ShadowRotate : public Component {
+ public:
+  Ref<Object> reference;  // the rectangle
+  float angleOffset = 0, widthCoef = 1;
+  void OnEnable() override;
+  void OnStart() override { Turn(); }
+
+ private:
+  void Turn();
+};
+
 // On a fine screen a finger covers more pixels before a press becomes a drag.
 class DragTresholdFixer : public Component {
  public:

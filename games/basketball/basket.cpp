@@ -154,7 +154,7 @@ void BasketEnabler::Arrive() {
   if (!staysOn_) object->SetActive(false);
 }
 
-REGISTER(ColliderChecker);
+REGISTER(ColliderChecker, onTriggerEnter, onTriggerExit, onCollisionEnter, onCollisionExit);
 REGISTER(Basket, _colliders, _checkerNet, fallInNet, _timeResetDetection, _timePerfect, textPoint,
          perfectEffect, textMotivators);
 REGISTER(BasketEnabler, _hideDistance, _hideTime, _ring);

@@ -196,6 +196,6 @@ void GameplayController::KeepBest() {
 REGISTER_RECORD(TimeForDunk, points, time);
 REGISTER(GameplayController, _ball, _floor, _basketRight, _basketPosMin, _basketPosMax, _teleporterLeft,
          _teleporterRight, _scorePerDunk, _timeForDunks, _multiplierForPerfectDunk,
-         _multiplierForPerfectDunkMax, onPointsAdded, onDunk);
+         _multiplierForPerfectDunkMax, onPointsAdded, onDunk, onStateChanged);
 
 }  // namespace Dunk

@@ -75,18 +75,11 @@ void FadeOnEnable::OnEnable() {
   Tween::FadeTo(group, 1, kSeconds)->With(Ease::kLinear)->InRealTime();
 }
 
-void ShadowRotate::OnEnable() {
-  const Vec2 diagonal = reference->Size();
-  object->SetLocalAngle(diagonal.AngleDegrees() + angleOffset);
-  object->SetSize({diagonal.Length() * widthCoef, object->Size().y});
-}
-
 REGISTER(InGameGUI, undoButton, isButtonUndoAllowed, Undo);
 REGISTER(BannerAside);
 REGISTER(ReloadButton, panel, OnClick, OnClickHome);
 REGISTER(SoundButton);
 REGISTER(RewardedWaitComponent, shown);
 REGISTER(FadeOnEnable);
-REGISTER(ShadowRotate, reference, angleOffset, widthCoef);
 
 }  // namespace ballhit

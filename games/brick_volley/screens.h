@@ -56,12 +56,4 @@ class FadeOnEnable : public Component {
   void OnEnable() override;
 };
 
-// A bar along the diagonal of a rectangle.
-class ShadowRotate : public Component {
- public:
-  Ref<Object> reference;
-  float angleOffset = 0, widthCoef = 1;
-  void OnEnable() override;
-};
-
 }  // namespace ballhit

@@ -285,7 +285,7 @@ REGISTER(GameController, gameMode, colorList, randomizeColors, playerObject, pla
          gameOverCanvas, scoreText, secondLine, crown, soundGameOver, soundWon, soundSourceTag, videoAdsCoin,
          hint, storeAddress, gameState, score, scoreMultiplier, ChangeScore, ChangeGap, SetScoreMultiplier,
          Pause, Unpause, Restart, GameOver, Finish, SetSpeedMultiplier, RateApp, RateToUnlock,
-         ExchangeVideoAds, OnVideoAdsWatched, OnMainMenu);
+         ExchangeVideoAds, OnVideoAdsWatched, OnMainMenu, onGameOver);
 REGISTER(Counting, onRoutine, score, scoreToAdd, RestartCounting);
 
 }  // namespace zorvane

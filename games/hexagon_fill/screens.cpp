@@ -207,6 +207,6 @@ REGISTER(WorldController, worlds, StartWorld, OnHomeClick, OnDailyGiftReached);
 REGISTER(SelectLevelController, levels, titleText, pageText, OnBackClick);
 REGISTER(MainController, tileRegion, levelText, hand, OnPauseClick, ShowHint, AddHint, Replay);
 REGISTER(HintText);
-REGISTER(CompleteDialog, OnNextClick, OnReplayClick);
+REGISTER(CompleteDialog, OnNextClick, OnReplayClick, onReplay);
 
 }  // namespace hexa

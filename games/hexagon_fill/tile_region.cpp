@@ -200,6 +200,6 @@ void TileRegion::Replay() {
 REGISTER(TileRegion, tile_background, tile_background2, tile_background_bottom, tile_stone, piece,
          tileSprites, tileColors, hintSprite, cellColor, highlightColor, backgroundTilesTransform,
          piecesTransform, hintPiecesTransform, bottomRegionBGTransform, piecesBottomTransform, dragRegion,
-         board, tray, boardRoom, trayRoom, largestScale);
+         board, tray, boardRoom, trayRoom, largestScale, onComplete);
 
 }  // namespace hexa

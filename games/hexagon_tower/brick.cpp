@@ -75,7 +75,7 @@ void Brick::OnContactBegin(const Contact& contact) {
   if (IsHeard(contact)) Tower::instance->PlayCollisSound();
 }
 
-REGISTER(Cell);
-REGISTER(Brick, cellTemplate, lipTemplate, lineTemplate, cellRegion);
+REGISTER(Cell, onCellClick);
+REGISTER(Brick, cellTemplate, lipTemplate, lineTemplate, cellRegion, onClicked);
 
 }  // namespace hexagon

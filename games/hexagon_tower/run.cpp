@@ -101,6 +101,6 @@ void BrickManager::GameOver() {
   SwitchStatus(StartGame);
 }
 
-REGISTER(BrickManager, tower, player, moveCamera);
+REGISTER(BrickManager, tower, player, moveCamera, onStatusChanged, onScoreChanged);
 
 }  // namespace hexagon

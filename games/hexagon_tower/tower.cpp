@@ -122,6 +122,6 @@ void Tower::PlayCollisSound() {
   Sound::instance->Play(Sound::Collis);
 }
 
-REGISTER(Tower, brick, burst, player);
+REGISTER(Tower, brick, burst, player, onTapped);
 
 }  // namespace hexagon

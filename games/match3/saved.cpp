@@ -137,6 +137,6 @@ void GameData::SaveLevelStatistics(int level, int score, int star) {
 
 REGISTER_RECORD(GameData::LevelStatistics, level_number, level_score, level_star);
 REGISTER(GameData, playerCoin, openedLevel, singleBreaker, rowBreaker, columnBreaker, rainbowBreaker,
-         ovenBreaker, beginFiveMoves, beginRainbow, beginBombBreaker);
+         ovenBreaker, beginFiveMoves, beginRainbow, beginBombBreaker, onChanged);
 
 }  // namespace duvovorarevuvuvi

@@ -47,6 +47,6 @@ void Delay(const Ref<Object>& target, float seconds, std::function<void()> actio
   TimeReckonManager::Instance()->CreateTimeReckon(target)->StartTimerForSecond(seconds, std::move(action));
 }
 
-REGISTER(TimeReckon);
+REGISTER(TimeReckon, onComplete);
 
 }  // namespace mergeblock

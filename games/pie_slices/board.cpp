@@ -157,6 +157,6 @@ void Board::SetData(const SavedData& board) {
 }
 
 REGISTER(Board, slots, slicePrefabs, centerTr, comingUpTr, touchClip, addToSlotClip, explosionClip,
-         cannotClip, onLaid);
+         cannotClip, onLaid, onLaid);
 
 }  // namespace slices

@@ -54,6 +54,6 @@ void Slot::SetSliceSprite(const Ref<Sprite>& skin) {
   for (const Ref<Slice>& slice : slices) slice->SetSprite(skin);
 }
 
-REGISTER(Slot, anim, addScorePrefab, sliceExplosion);
+REGISTER(Slot, anim, addScorePrefab, sliceExplosion, onChosen);
 
 }  // namespace slices

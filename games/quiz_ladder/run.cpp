@@ -192,6 +192,7 @@ void GameplayController::PlayMusicAfter(float seconds) {
 }
 
 REGISTER_RECORD(LevelParameter, currencySymbol, levelsCosts);
-REGISTER(GameplayController, _levelParameter, wrongAnswerShows, StartNewGame, TakeMoney, MainMenu);
+REGISTER(GameplayController, _levelParameter, wrongAnswerShows, StartNewGame, TakeMoney, MainMenu,
+         onStateChanged, onGameReset, onLadder);
 
 }  // namespace triviamillion

@@ -48,6 +48,6 @@ Vec2 Bar::LetGoAt(Vec2 place) {
   return Middle();
 }
 
-REGISTER(Bar, barHSprite, barVSprite, gap);
+REGISTER(Bar, barHSprite, barVSprite, gap, onMoveBar);
 
 }  // namespace unblockbar

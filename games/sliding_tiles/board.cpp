@@ -203,6 +203,6 @@ void Board::HideHint() {
 
 REGISTER(Board, tilePrefab, hintPrefab, tilesRegion, hintRegion, starFlyingRegion, ball, headerStars,
          currentMoveText, targetMoveText, bestMoveText, undoButton, redoButton, hintPrice, UndoMove, RedoMove,
-         ShowHint);
+         ShowHint, onSolved, onBallToGoal);
 
 }  // namespace roll

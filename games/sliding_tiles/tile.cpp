@@ -110,6 +110,6 @@ Vec2 Tile::LetGoAt(Vec2 place) {
 }
 
 REGISTER(TrackPicture, straight, curve, end);
-REGISTER(Tile, track, fixedPicture, whenGoal, star);
+REGISTER(Tile, track, fixedPicture, whenGoal, star, onGrabbed, onMoved);
 
 }  // namespace roll

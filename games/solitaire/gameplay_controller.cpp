@@ -2,6 +2,6 @@
 
 namespace SolitaireVelisk {
 
-REGISTER(GameplayController);
+REGISTER(GameplayController, onStateChanged);
 
 }  // namespace SolitaireVelisk

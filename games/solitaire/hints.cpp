@@ -170,6 +170,6 @@ void HintsCountController::SetUi() {
 REGISTER(HintController, _timeToHint, _isAutoHint, _autoMoveStep, AutoMove);
 REGISTER(HintsCountController, _hintsCountDefault, _isHintsForAds, _hinsPerAdsWatch, _isUseHintOnAdsWatched,
          _isSetMinHintsOnStart, _hintsCountOnStart, _isCheckAdsAvailable, _rewardedNameToUse, _textCounter,
-         _textMeshCounter, _objectsCounter, _objectsHintForAds, _isLog);
+         _textMeshCounter, _objectsCounter, _objectsHintForAds, _isLog, onChanged);
 
 }  // namespace SolitaireVelisk

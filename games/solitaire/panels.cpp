@@ -222,7 +222,7 @@ REGISTER(PanelHintText, _text, _duration, _fadeInTime, _fadeTime, _strFoundation
 REGISTER(PanelSettings, _toggleDraw, _toggleSound, _toggleTapToMove, _toggleDragToMove, _toggleHints,
          OnToggleDraw, OnToggleSound, OnToggleTapToMove, OnToggleDragToMove, OnToggleHints);
 REGISTER_RECORD(TutorialClip::Scene, at, actor, to, seconds, shown, hidden);
-REGISTER(TutorialClip, scenes, length);
+REGISTER(TutorialClip, scenes, length, onPrepared);
 REGISTER(PanelTutorial, _tutorialText, _tutorialNextStepButton, _tutorialPrevStepButton, _tutorialStepToggles,
          _tutorialStepTexts, _clips, _objVideoLoading, TutorialNextStep, TutorialPrevStep);
 

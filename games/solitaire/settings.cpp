@@ -2,6 +2,6 @@
 
 namespace SolitaireVelisk {
 
-REGISTER(SettingsController);
+REGISTER(SettingsController, onSettingsChanged);
 
 }  // namespace SolitaireVelisk

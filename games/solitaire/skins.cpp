@@ -49,7 +49,7 @@ void ThemesPanel::OnDisable() {
 }
 
 REGISTER_RECORD(CardFaces, folder, _cardBackSprite);
-REGISTER(ThemeManager, _faces);
+REGISTER(ThemeManager, _faces, onCardFaceSkinChanged);
 REGISTER(CardFaceItem, _J, _Q, _K, _A);
 REGISTER(ThemesPanel, _parrent, _itemPrefab, OnCardFacesItemClick);
 

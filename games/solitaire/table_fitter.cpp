@@ -79,6 +79,6 @@ void TableFitter::FitWide(Vec2 screen) {
 }
 
 REGISTER(TableFitter, columns, foundations, stock, waste, tools, drawArea, card, gap, head, foot, margin,
-         widerThan);
+         widerThan, onFitted);
 
 }  // namespace SolitaireVelisk

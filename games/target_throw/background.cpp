@@ -48,7 +48,7 @@ void BackgroundSwitcher::OnFrame() {
   if (_imgFader->color.a <= 0) _imgFader->object->SetActive(false);
 }
 
-REGISTER(BackgroundSwitcherController, _backgrounds, isChangeBackgrounds);
+REGISTER(BackgroundSwitcherController, _backgrounds, isChangeBackgrounds, onChange);
 REGISTER(BackgroundSwitcher, _img, _fadeSpeed);
 
 }  // namespace arrows

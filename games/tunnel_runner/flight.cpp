@@ -122,15 +122,9 @@ void PlayerController::Hit() {
   GameplayController::instance->OfferRevive();
 }
 
-void DisableByTimer::OnEnable() {
-  if (Ref<Animation> motion = Get<Animation>()) motion->Play();
-  After(time, [this] { object->SetActive(false); });
-}
-
-REGISTER(InputController, screen, hint);
+REGISTER(InputController, screen, hint, onMoved);
 REGISTER(CameraController, speedMove, speedPerObstacle, playerSpace, sideSpeed, colorLight, colorDark);
 REGISTER(PlayerController, speedRotate, radius, model, running, death, collecting, pointText, pointSounds,
          starSound, hitSound, bestSound);
-REGISTER(DisableByTimer, time);
 
 }  // namespace vortex

@@ -58,11 +58,4 @@ class PlayerController : public Latest<PlayerController> {
   bool hasCollider_ = false, isRotate_ = false;
 };
 
-// Switches itself off after a while.
-class DisableByTimer : public Component {
- public:
-  float time = 1;
-  void OnEnable() override;
-};
-
 }  // namespace vortex

@@ -264,7 +264,7 @@ void LevelController::AdvanceColor() {
 }
 
 REGISTER(SpawnableObject, end, checkDelay);
-REGISTER(SpawnableTrigger, end, checkDelay);
+REGISTER(SpawnableTrigger, end, checkDelay, onTriggered);
 REGISTER(ObstacleSection);
 REGISTER(SpawnableStar, radius);
 REGISTER(SpawnableObstacle, end, checkDelay, spawnRate, startPos, endPos, speedRotation, isRandomizeDirection,

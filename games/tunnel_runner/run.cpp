@@ -137,7 +137,7 @@ void ScoreHandler::ConsumeStars(int count) {
 }
 
 REGISTER_ENUM(states, MENU, PLAY, STOPPED, DEATH);
-REGISTER(GameplayController, deathsForAds, Play);
-REGISTER(ScoreHandler);
+REGISTER(GameplayController, deathsForAds, Play, onSatateChanged);
+REGISTER(ScoreHandler, onScoreChanged, onSpecialPointsChanged);
 
 }  // namespace vortex

@@ -224,6 +224,6 @@ REGISTER(UIController, kivoraMainMenu, gameEntryPanelsContainer, seedEntryPanel,
          mainMenuTop, balanceToUnlockGamesText, loadingPanel, backToMainMenuLoadingPanel, loadingBar,
          loadingPercentage, loadingTitle, continuePlayingWindow, gameUnlockedWindow, gameLockedWindow,
          beatHighscoreWindow, rateUsWindow, starsNotification, isDisableStarNotification,
-         isNotifySecondLaunch);
+         isNotifySecondLaunch, LockedGameClicked);
 
 }  // namespace kivora

@@ -376,6 +376,7 @@ std::vector<Ref<GameEntry>> Loader::unplayedGameEntries() const {
 }
 
 REGISTER(Loader, internalVersion, _isFreeGames, isUnlockAll, LoadGameStarted, GameSuccesfullyLaunched,
-         MainMenuReloadBegin, MainMenuReloaded, LoadGameByName);
+         MainMenuReloadBegin, MainMenuReloaded, LoadGameByName, DownloadProgressChanged,
+         BalanceToUnlockGamesChanged, BalanceToUnlockGamesIncreased, GamesBecomeAvailable, FirstOpen);
 
 }  // namespace kivora

@@ -37,6 +37,6 @@ void UserInfosGetter::TellIfComplete() {
 }
 
 REGISTER_RECORD(GeoData, countryCode, status);
-REGISTER(UserInfosGetter, url);
+REGISTER(UserInfosGetter, url, GeoDataRetrived, AdvertisingIDRetrived, AllUserInfoRetrived);
 
 }  // namespace kivora

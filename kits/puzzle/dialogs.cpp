@@ -241,7 +241,7 @@ void DialogOverlay::Switch(bool isOn) {
 }
 
 REGISTER(Dialog, anim, hidingAnimation, title, message, enableAd, enableEscape, onDialogCompleteClosed,
-         onButtonCloseClicked, Close, OnCloseClick);
+         onButtonCloseClicked, Close, OnCloseClick, onDialogOpened, onDialogClosed);
 REGISTER(DialogController, baseDialogs, onDialogsOpened, onDialogsClosed, CloseCurrentDialog);
 REGISTER(OkDialog, onOkClick, OnOkClick);
 REGISTER(YesNoDialog, onYesClick, onNoClick, OnYesClick, OnNoClick);

@@ -142,7 +142,7 @@ void DailyRewardsInterface::Advance(double seconds) {
   UpdateUI();
 }
 
-REGISTER(DailyRewards, rewards);
+REGISTER(DailyRewards, rewards, onClaimPrize, onPrizeAlreadyClaimed);
 REGISTER(DailyRewardUI, txtDay, txtReward, imgBackground, picture, check, availableColor, claimedColor);
 REGISTER(DailyRewardsInterface, dailyRewardPrefab, dailyRewardsGroup, panelReward, btnClaim, developer,
          txtReward, txtTimeDue, pictures, OnClaimClick, OnCloseRewardsClick, OnResetClick, OnAdvanceDayClick,

@@ -148,7 +148,7 @@ Routine GameManager::NextGame(bool isNewBest) {
   RefreshStateShooter(true);
 }
 
-REGISTER(TriggerCollider, size);
+REGISTER(TriggerCollider, size, _OnTriggerEnter, _OnTriggerExit);
 REGISTER(GameManager, cells, _TransformNode, _TransformStartPosition, trigger_collider_box_death,
          transform_delete_house, deleteIsNear);
 

@@ -128,7 +128,7 @@ Routine BasePlaneComponent::Earn() {
   }
 }
 
-REGISTER(WeaponBehaviour, muzzle, min_angle_each_bullet, max_angle_each_bullet);
+REGISTER(WeaponBehaviour, muzzle, min_angle_each_bullet, max_angle_each_bullet, OnShooter);
 REGISTER(BasePlaneComponent, sprite_renderer, gun, weapon_behaviour);
 
 }  // namespace cardefender

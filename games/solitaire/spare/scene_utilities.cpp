@@ -30,20 +30,6 @@ void CameraAligner::OnStart() {
       0.2f);
 }
 
-void ShadowRotate::OnStart() {
-  isStarted_ = true;
-  if (_imgInner) _imgInner->color = _color;
-  Rotate();
-}
-void ShadowRotate::OnEnable() {
-  if (isStarted_) Rotate();
-}
-void ShadowRotate::Rotate() {
-  const Vec2 size = recttr->Size();
-  object->SetLocalAngle(size.AngleDegrees() + _angleOffset);
-  object->SetSize({size.Length() * _widthCoef, object->Size().y});
-}
-
 void ColorSetter::SetColor(Color color) {
   if (Ref<Text> text = object->GetBelow<Text>()) text->color = color;
 }
@@ -57,10 +43,6 @@ void ToggleImageState::OnCreate() {
   apply(toggle->isOn);
 }
 
-void DisableByTimer::OnEnable() {
-  After(time, [this] { object->SetActive(false); });
-}
-
 Routine LayoutGroupDisable::Disable() {
   co_await NextFrame();
   co_await NextFrame();
@@ -70,10 +52,8 @@ Routine LayoutGroupDisable::Disable() {
 REGISTER(ButtonSound);
 REGISTER(SpriteFitCamera);
 REGISTER(CameraAligner, _t, _align);
-REGISTER(ShadowRotate, _color, _widthCoef, _angleOffset, _imgInner, recttr);
 REGISTER(ColorSetter);
 REGISTER(ToggleImageState, isOnEnabled);
-REGISTER(DisableByTimer, time);
 REGISTER(LayoutGroupDisable);
 
 }  // namespace SolitaireVelisk

@@ -26,21 +26,6 @@ class CameraAligner : public Component {
   void OnStart() override;
 };
 
-// A stripe along the diagonal of a rectangle.
-class ShadowRotate : public Component {
- public:
-  Color _color = kBlack;
-  float _widthCoef = 1, _angleOffset = 0;
-  Ref<Image> _imgInner;
-  Ref<Object> recttr;
-  void OnEnable() override;
-  void OnStart() override;
-
- private:
-  void Rotate();
-  bool isStarted_ = false;
-};
-
 // White text while its button is selected, black otherwise.
 class ColorSetter : public Component {
  public:
@@ -57,13 +42,6 @@ class ToggleImageState : public Component {
  public:
   bool isOnEnabled = true;
   void OnCreate() override;
-};
-
-// Hides its object after a while.
-class DisableByTimer : public Component {
- public:
-  float time = 1;
-  void OnEnable() override;
 };
 
 // Lets a layout arrange its children once, and then leaves them alone.

@@ -4,6 +4,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/sprite.h"
 #include "engine/play.h"
+#include "framework/scene_helpers.h"
 #include "games/solitaire/sounds.h"
 #include "games/solitaire/spare/scene_utilities.h"
 
@@ -24,7 +25,7 @@ class SceneUtilities : public testing::Test {
 
 TEST_F(SceneUtilities, SwitchOffAfterAWhile) {
   Ref<Object> note = New("Note"), row = New("Row");
-  note->Add<DisableByTimer>();
+  note->Add<framework::DisableByTimer>();
   Ref<LineLayout> layout = row->Add<LineLayout>();
   row->Add<LayoutGroupDisable>();
   play.Run(0.5s);
@@ -63,7 +64,7 @@ TEST_F(SceneUtilities, FitTheScreen) {
   backdrop->Add<SpriteView>()->sprite = LoadedResources()->Load<Sprite>("pictures/felt");
   backdrop->Add<SpriteFitCamera>();
   frame->SetSize({300, 400});
-  stripe->Add<ShadowRotate>()->recttr = frame;
+  stripe->Add<framework::ShadowRotate>()->reference = frame;
   play.Frames(4);
   const Vec2 seen = Camera::Main()->VisibleWorld().Size();
   const Vec2 size = backdrop->Get<SpriteView>()->sprite->WorldSize();
