@@ -88,14 +88,14 @@ struct LogoData {
   Ref<Sprite> logo;
   Color logoColor = kWhite;
   bool isUsePosition = false, isNativeSize = true;
-  Vec3 logoPosition;
-  Vec2 logoSize;
+  Vec3 logoPosition{};
+  Vec2 logoSize{};
 };
 struct LogoAnimationData {
   float animationTimes = 0;  // 0: a second, in which nothing moves
   bool isUseColor = false, isUseMove = false, isUseScale = false;
   Color startColor = kWhite, endColor = kWhite;
-  Vec3 startPosition, endPosition, startScale{1, 1, 1}, endScale{1, 1, 1};
+  Vec3 startPosition{}, endPosition{}, startScale{1, 1, 1}, endScale{1, 1, 1};
 };
 // Shows logos before the game's second scene opens.
 class LogoCtrl : public Component {

@@ -99,7 +99,7 @@ void SkinsPanel::Choose(int skin) {
 
 REGISTER_RECORD(Item, player, isOpen, cost, preview);
 REGISTER_RECORD(SkinData, name, value);
-REGISTER(SkinsController, skins);
+REGISTER(SkinsController, skins, onSkinChanged, onSkinUnlocked);
 REGISTER(SkinsPanel, button, parent, tooDear);
 
 }  // namespace vortex

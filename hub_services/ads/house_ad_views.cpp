@@ -98,8 +98,8 @@ void HouseAdPage::Open() {
   advertisedGames->onOpen(game_.id);
 }
 
-REGISTER(HouseAd, picture, gameName, sentence, openButton, Open);
+REGISTER(HouseAd, picture, gameName, sentence, openButton, Open, onClicked);
 REGISTER(HouseBanner, shade, question);
-REGISTER(HouseAdPage, secondsToReward, countdown, progress, collect, Close);
+REGISTER(HouseAdPage, secondsToReward, countdown, progress, collect, Close, onEarned, onClosed);
 
 }  // namespace kivora

@@ -46,8 +46,9 @@ TEST(Levels, CanAllBeSolvedInTheirMoves) {
         EXPECT_GE(way->size(), before) << "they become harder";
         before = way->size();
         EXPECT_EQ(level.targetMove, isStar ? 0 : int(way->size()));
-        if (isStar && (world > 0 || number >= 9))
+        if (isStar && (world > 0 || number >= 9)) {
           EXPECT_LT(Solve(level)->size(), way->size()) << "the stars ask for more than the shortest way";
+        }
         Grid grid(level);
         for (AMove move : *way) {
           ASSERT_TRUE(grid.CanMove(move.fromPosition, move.toPosition - move.fromPosition));
