@@ -1,8 +1,8 @@
 #include "kits/puzzle/spare/fitters.h"
 
 #include "engine/draw/screen.h"
-#include "kits/puzzle/spare/utils.h"
 #include "kits/puzzle/progress.h"
+#include "kits/puzzle/spare/utils.h"
 
 namespace puzzle {
 

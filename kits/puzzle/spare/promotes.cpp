@@ -1,7 +1,7 @@
 #include "kits/puzzle/spare/promotes.h"
 
-#include "kits/puzzle/spare/utils.h"
 #include "kits/puzzle/progress.h"
+#include "kits/puzzle/spare/utils.h"
 #include "kits/puzzle/timers.h"
 
 namespace puzzle {
@@ -56,7 +56,7 @@ void PromoteDialog::OnStart() {
   if (!promote_) return;
   if (message) message->text = promote_->message;
   SpareUtils::LoadFromLocal([this](const Ref<Sprite>& picture) { feature->sprite = picture; },
-                        SpareUtils::GetLocalPath(promote_->featureUrl));
+                            SpareUtils::GetLocalPath(promote_->featureUrl));
 }
 void PromoteDialog::OnInstallClick() {
   if (!promote_) return;
