@@ -7,6 +7,7 @@
 #include "framework/player_prefs.h"
 #include "framework/singleton_kinds.h"
 #include "framework/singleton_mono.h"
+#include "framework/wide_layout.h"
 #include "games/shoot_merge/constants.h"
 
 namespace merge2048 {

@@ -255,10 +255,11 @@ int GamePlayManager::ColumnUnder(const Touch& touch) const {
   return std::clamp(int(touch.LocalOn(*m_Rect).x + kLeftEdge) / kStrip, 0, kColumns - 1);
 }
 
-// The upper fifth of the screen belongs to the score and the buttons.
+// The upper fifth of the screen belongs to the score and the buttons; in a wide window they stand beside the
+// board.
 bool GamePlayManager::CanAimAt(const Touch& touch) const {
-  constexpr float kHighest = 0.8f;
-  return touch.position.y <= kHighest * App::Current().screen->Size().y && !Touches().IsOverUi();
+  const float highest = IsWideWindow() ? 1 : 0.8f;
+  return touch.position.y <= highest * App::Current().screen->Size().y && !Touches().IsOverUi();
 }
 
 void GamePlayManager::AimAt(int column) {

@@ -54,6 +54,10 @@ Ref<Object> Course::CopyOf(const Ref<Object>& part) {
   copy->SetPosition(part->Position());
   copy->SetActive(true);
   for (const Ref<Control>& control : copy->GetAllBelow<Control>()) control->SetEnabled(false);
+  if (const Ref<Hurry> time = copy->Get<Hurry>()) {  // it has no ground of its own
+    time->SetEnabled(false);
+    copy->Get<Text>()->color = kWhite;
+  }
   copies_.push_back(copy);
   return copy;
 }

@@ -220,7 +220,7 @@ void GameUIManager::animCoin() {
 // place.
 void GameUIManager::ShowMissionUI(Action callback) {
   constexpr float kMove = 0.5f, kRest = 1.5f, kLarge = 5;
-  constexpr Vec3 kMiddle{160, -400};
+  constexpr Vec3 kAboveWords{0, 274};
   const Ref<GameLevelManger> levels = GameLevelManger::instance;
   const bool isLevel = Saved()->GameMode() == kLevelMode;
   const std::map<Missiontype, std::pair<Ref<Sprite>, const char*>> missions{
@@ -235,9 +235,9 @@ void GameUIManager::ShowMissionUI(Action callback) {
   EndMissionUI();
   introduced_ = std::move(callback);
   m_MissionRoot->SetActive(true);
-  m_MissionWords->object->Parent()->SetActive(true);
-  const Ref<Object> sign = icon->object;
-  Tween::MoveLocalTo(sign, kMiddle, kMove);
+  const Ref<Object> words = m_MissionWords->object->Parent(), sign = icon->object;
+  words->SetActive(true);
+  Tween::MoveTo(sign, words->ToWorld(kAboveWords), kMove);
   Tween::ScaleTo(sign, kLarge, kMove);
   Tween::MoveLocalTo(sign, {}, kMove)->After(kMove + kRest);
   Tween::ScaleTo(sign, 1, kMove)->After(kMove + kRest);

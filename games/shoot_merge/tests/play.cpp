@@ -27,7 +27,7 @@ TEST(ShootMerge, TheFirstShotIsTaughtAndThenValuesAreDrawn) {
 
 TEST(ShootMerge, WhoeverBeginsWithTheHardGameGetsAllValuesToo) {
   Player player({.isTaught = false});
-  player.play.Tap("Home/Hard");
+  player.play.Tap("Menu/Hard");
   player.play.Run(1s);
   player.play.Shot("shoot-merge/hard");
   player.play.Run(2.5s);
@@ -132,7 +132,7 @@ TEST(ShootMerge, ALostGameHasTwoMoreChances) {
 TEST(ShootMerge, TheFirstLevelTeachesAndLeadsToTheNext) {
   Player player({.coins = 5});
   Play& play = player.play;
-  play.Tap("Home/Levels");
+  play.Tap("Menu/Levels");
   play.Run(0.6s);
   play.Shot("shoot-merge/levels");
   play.Tap(play.Get<CellObject>()->m_UnLock);
@@ -190,6 +190,26 @@ TEST(ShootMerge, ATaughtColumnIsTheOneUnderThePointer) {
   play.TapAt(player.Place(3));
   play.Run(0.5s);
   EXPECT_THAT(Game()->Values()[3], ElementsAre(64));
+}
+
+TEST(ShootMerge, AWideWindowShowsALargeBoard) {
+  for (const Vec2 size : {Vec2{1280, 720}, Vec2{1200, 800}}) {
+    const std::string folder = Join("shoot-merge/wide-", int(size.x), "/");
+    Player player({.board = {{{64, 8}, {4, 2}, {32}, {128}, {2, 4, 16}}}, .best = 12345},
+                  {.screenSize = size});
+    Play& play = player.play;
+    const auto onScreen = [&](const char* name) { return play.ScreenPlace(name); };
+    const Vec2 top = {player.Place(3).x, onScreen("Root/Press").y};
+    play.PressAt(top);
+    play.Run(0.1s);
+    play.Shot(folder + "aim");
+    play.Release();
+    player.Rest();
+    EXPECT_EQ(Game()->Values()[3].size(), 2u) << "all of the board can be touched";
+    for (const char* name : {"Score/Row", "Game/Stop", "Game/Pause"}) {
+      EXPECT_GT(std::abs(onScreen(name).x - size.x / 2), 0.3f * size.y) << name << " stands beside the board";
+    }
+  }
 }
 
 // Taps, drags, pauses and new windows at random: no error, no debt, no dead end.

@@ -76,7 +76,7 @@ class Player {
     play.Restart();
   }
   void Start() {
-    play.Tap("Home/Play");
+    play.Tap("Menu/Play");
     play.Run(0.5s);
   }
 

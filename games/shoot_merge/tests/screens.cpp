@@ -45,18 +45,18 @@ TEST(Panels, TheBackKeyGivesTheHarmlessAnswer) {
   Play& play = player.play;
   play.Tap("Game/Pause");
   play.Run(0.5s);
-  EXPECT_FALSE(play.IsVisible("Game/Field")) << "nobody plans the next shot in a pause";
+  EXPECT_FALSE(play.IsVisible("Board/Field")) << "nobody plans the next shot in a pause";
   play.Key(Key::kEscape);
   play.Run(0.5s);
   EXPECT_TRUE(Game()->IsPlaying());
-  EXPECT_TRUE(play.IsVisible("Game/Field"));
+  EXPECT_TRUE(play.IsVisible("Board/Field"));
 }
 
 TEST(Levels, PagesTurnByKeyAndByHand) {
   Player player;
   Play& play = player.play;
   const Ref<LevelSelectPanel> levels = Windows()->m_levelSelect;
-  play.Tap("Home/Levels");
+  play.Tap("Menu/Levels");
   play.Run(0.6s);
   play.Tap("Levels/Foot/Next");
   play.Run(1s);
@@ -76,7 +76,7 @@ TEST(Levels, PagesTurnByKeyAndByHand) {
 TEST(Looks, AreBoughtWornAndKept) {
   Player player({.coins = 450});
   Play& play = player.play;
-  play.Tap("Home/Buttons/Store");
+  play.Tap("Menu/Buttons/Store");
   play.Run(0.6s);
   play.Shot("shoot-merge/looks");
   play.Tap("Skins/Flat/Unlock");
@@ -120,7 +120,7 @@ TEST(Stored, DamagedValuesReadAsAFreshStart) {
       {{"0", "2:4:7"}}, {{"0", "-8:4"}}, {{"0", "2147483647"}}, {{"0", ""}, {"1", "x:y"}}};
   for (const auto& damaged : cases) {
     Player player({.board = {{{2, 4}}}, .coins = -50, .mode = 9, .damaged = damaged});
-    EXPECT_TRUE(player.play.IsVisible("Home/Play")) << damaged.begin()->second;
+    EXPECT_TRUE(player.play.IsVisible("Menu/Play")) << damaged.begin()->second;
     EXPECT_EQ(Saved()->Money(), 0);
     EXPECT_EQ(Saved()->GameMode(), kClassicMode);
   }
@@ -128,7 +128,7 @@ TEST(Stored, DamagedValuesReadAsAFreshStart) {
 
 TEST(Stored, ALevelThatNobodyKnowsIsNotWon) {
   Player player({.board = {{{2, 4}}}, .mode = kLevelMode, .level = 777});
-  EXPECT_TRUE(player.play.IsVisible("Home/Play"));
+  EXPECT_TRUE(player.play.IsVisible("Menu/Play"));
   EXPECT_EQ(Saved()->GameLevel(), 1);
 }
 
@@ -145,12 +145,12 @@ TEST(Stored, DailyCountsBeginAnewAtMidnight) {
 TEST(Ads, AVideoPaysCoinsOnce) {
   Player player({.hasAds = true});
   Play& play = player.play;
-  play.Tap("Home/Buttons/Watch");
+  play.Tap("Menu/Buttons/Watch");
   play.Run(4s);
   EXPECT_EQ(Saved()->Money(), GameManager::WatchVideoMoney);
   EXPECT_EQ(play.TextOf("Home/Coins/Label"), "25");
   play.Get<ScriptedAds>()->usualShow.isRewarded = false;
-  play.Tap("Home/Buttons/Watch");
+  play.Tap("Menu/Buttons/Watch");
   play.Run(4s);
   EXPECT_EQ(Saved()->Money(), GameManager::WatchVideoMoney);
 }
@@ -197,7 +197,7 @@ TEST(Texts, FollowTheDevice) {
       {"en", "Play"}, {"de", "Play"}, {"zh-hans", "开始"}, {"zh-hant", "开始"}};
   for (const auto& [language, text] : expected) {
     Player player({}, {.language = language});
-    EXPECT_EQ(player.play.TextOf("Home/Play/Face/Label"), text) << language;
+    EXPECT_EQ(player.play.TextOf("Menu/Play/Face/Label"), text) << language;
     EXPECT_EQ(Label("no such key"), "no such key");
   }
 }
