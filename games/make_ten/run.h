@@ -10,7 +10,8 @@ class PendryGameManager : public UndoableRun {
   static constexpr LatestAs<PendryGameManager> instance{};
   PendryGameManager();
 
-  static int TotalMidGameReward();  // how often something was cleared, in all runs
+  static int TotalMidGameReward();             // how often something was cleared, in all runs
+  bool OnBackKey() override { return false; }  // each move is kept: leaving loses nothing
 
  protected:
   void StartMatch(bool resumeMatch) override;

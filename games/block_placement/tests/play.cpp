@@ -1,4 +1,5 @@
 // Runs as a player meets them.
+#include "engine/device/desktop.h"
 #include "framework/hub.h"
 #include "games/block_placement/grid.h"
 #include "games/block_placement/run.h"
@@ -6,6 +7,7 @@
 #include "games/block_placement/tray.h"
 #include "games/block_placement/tutorial.h"
 #include "kits/arcade/tests/block_game.h"
+#include "kits/arcade/tests/playing.h"
 
 namespace blocks {
 namespace {
@@ -106,6 +108,16 @@ TEST_F(BlockPlacement, AWholeRunFollowsTheRulesToItsEnd) {
   game.Run(4s);
   game.Tap("Revive/Panel/Sheet/No");
   EXPECT_TRUE(game.IsVisible("GameOver/Sheet/Again"));
+}
+
+TEST_F(BlockPlacement, ARunGoesOnInAWiderWindow) {
+  Start({"###......."}, "bar3_tall,dot,bar4_flat");
+  game.Resize({1600, 900});
+  game.Run(0.1s);
+  Lay(2, {9, 6});
+  EXPECT_FALSE(Waiting(2)) << "also in the lowest row";
+  PlayToTheEnd(2);
+  game.Shot("blocks/wide-lost");
 }
 
 TEST_F(BlockPlacement, ARunGoesOnAfterTheProgramWasKilled) {
@@ -272,6 +284,48 @@ TEST_F(BlockPlacement, BlocksWearTheChosenSkin) {
   Start(kChequered, "dot,dot,dot");
   game.Shot("blocks/skin");
   EXPECT_EQ(Skins::InUse()->Name(), "Studs");
+}
+
+TEST(BlockPlacementScreens, AreReachedFromEachOther) {
+  OnBothScreens("block_placement", [](Play& game, Vec2, const auto& shot) {
+    game.RunUntil([&] { return game.CanTap("Menu/Play"); });
+    shot("menu");
+    game.Tap("Menu/Play");
+    game.Run(1.5s);
+    shot("first-visit");
+    game.Tap("Screen/Skip");
+    game.Run(1s);
+    shot("play");
+    game.Tap("Hud/Pause");
+    game.Run(0.5s);
+    shot("pause");
+    game.Tap("Pause/Sheet/End");
+    game.RunUntil([&] { return game.CanTap("Menu/Play"); });
+    game.Tap("Keys/Settings");
+    game.Run(0.4s);
+    shot("settings");
+    for (const char* link : {"Sheet/Facebook", "Sheet/Twitter", "Sheet/Write"}) game.Tap(link);
+    EXPECT_THAT(game.device().openedLinks,
+                testing::ElementsAre("https://facebook.example/kivora", "https://twitter.example/kivora",
+                                     "mailto:help@kivora.example"));
+    game.Tap("Settings/Sheet/Done");
+    game.Run(0.4s);
+    game.Tap("Keys/Shop");
+    game.Run(1s);
+    shot("shop");
+    game.Tap("Shop/Back");
+    game.Tap("Menu/Play");
+    game.Run(1s);
+    ScoreHandler::instance->IncreaseScore(50);
+    PendryGameManager::instance->GameOver();
+    game.Run(0.7s);
+    shot("no-more-moves");
+    game.Run(3s);
+    shot("revive");
+    game.Tap("Panel/Sheet/No");
+    game.Run(4s);
+    shot("game-over");
+  });
 }
 
 }  // namespace

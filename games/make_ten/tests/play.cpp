@@ -1,6 +1,7 @@
 // Runs as a player meets them.
 #include <filesystem>
 
+#include "engine/device/desktop.h"
 #include "engine/store/files.h"
 #include "framework/hub.h"
 #include "games/make_ten/grid.h"
@@ -8,6 +9,7 @@
 #include "games/make_ten/tray.h"
 #include "games/make_ten/tutorial.h"
 #include "kits/arcade/tests/block_game.h"
+#include "kits/arcade/tests/playing.h"
 
 namespace ten {
 namespace {
@@ -219,6 +221,22 @@ TEST_F(MakeTen, ALessonThatIsSkippedCostsNothing) {
   EXPECT_FALSE(game.IsVisible("Tutorial/Shown"));
 }
 
+TEST_F(MakeTen, ARunGoesOnInAWiderWindow) {
+  Start({"..3..", "4.36."}, Pieces("2", "12 34", "3 4 5"));
+  Carry(1, {2, 2});
+  game.Resize({1600, 900});
+  game.Release();
+  game.Run(0.3s);
+  for (int slot = 0; slot < 3; ++slot) {
+    ASSERT_TRUE(Waiting(slot));
+    EXPECT_EQ(Waiting(slot)->object->Position(), Waiting(slot)->assignedSpawnPoint->object->Position());
+  }
+  Lay(2, {2, 0});
+  EXPECT_EQ(TheRound().board, BoardFrom({"..3..", "4.36.", "3....", "4....", "5...."}));
+  PlayToTheEnd(2);
+  game.Shot("ten/wide-lost");
+}
+
 // Answers everything that the tutorial asks for.
 TEST_F(MakeTen, TheTutorialLeadsThroughTwoLinesAndAnUndo) {
   Start({"..3.."}, Pieces("2", "12 3", "3 4"));
@@ -286,6 +304,48 @@ TEST(MakeTenFirstVisit, BeginsWithTheTutorial) {
   game.Run(1.5s);
   game.Shot("ten/wide-tutorial");
   EXPECT_EQ(ScoreHandler::instance->NumberOfGames(), 0) << "it is no game yet";
+}
+
+TEST(MakeTenScreens, AreReachedFromEachOther) {
+  OnBothScreens("make_ten", [](Play& game, Vec2, const auto& shot) {
+    game.RunUntil([&] { return game.CanTap("Screen/Skip"); });
+    game.Run(1.5s);
+    shot("first-visit");
+    game.Key(Key::kEscape);
+    game.Run(0.5s);
+    game.Tap("Screen/Skip");  // nothing could be lost, so no question covers it
+    game.Run(1s);
+    shot("play");
+    game.Tap("Hud/Pause");
+    game.Run(0.5s);
+    shot("pause");
+    game.Tap("Pause/Sheet/End");
+    game.RunUntil([&] { return game.CanTap("Menu/Play"); });
+    shot("menu");
+    game.Tap("Keys/Settings");
+    game.Run(0.4s);
+    shot("settings");
+    for (const char* link : {"Sheet/Page", "Sheet/Write"}) game.Tap(link);
+    EXPECT_THAT(game.device().openedLinks,
+                testing::ElementsAre("https://play.kivora.example/make-ten", "mailto:help@kivora.example"));
+    game.Tap("Settings/Sheet/Done");
+    game.Run(0.4s);
+    game.Tap("Keys/Shop");
+    game.Run(1s);
+    shot("shop");
+    game.Tap("Shop/Back");
+    game.Tap("Menu/Play");
+    game.Run(1s);
+    ScoreHandler::instance->IncreaseScore(50);
+    PendryGameManager::instance->GameOver();
+    game.Run(0.7s);
+    shot("no-more-moves");
+    game.Run(3s);
+    shot("revive");
+    game.Tap("Panel/Sheet/No");
+    game.Run(4s);
+    shot("game-over");
+  });
 }
 
 }  // namespace
