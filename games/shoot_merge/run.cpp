@@ -99,7 +99,7 @@ void GamePlayManager::ShowPanels() {
   m_LevelUI->SetActive(IsLevelMode());
   m_ClassicUI->SetActive(!IsLevelMode());
   m_ScoreText->text = Grouped(m_Score);
-  m_MaxScoreText->text = Grouped(m_MaxScore);
+  m_MaxScoreText->text = BestScore(m_MaxScore);
   if (!IsLevelMode()) return;
   const Missiontype mission = GameLevelManger::instance->CurMission();
   m_MissionPos->SetActive(mission == Missiontype::Position);
@@ -621,7 +621,7 @@ void GamePlayManager::RefreshScore() {
   m_ScoreText->text = Grouped(m_Score);
   if (m_Score <= m_MaxScore) return;
   m_MaxScore = m_Score;
-  m_MaxScoreText->text = Grouped(m_MaxScore);
+  m_MaxScoreText->text = BestScore(m_MaxScore);
   if (std::exchange(playLiHua, true)) return;
   m_newBest->SetActive(true);
   EffectManager::instance->PlayFireworksDisplay();

@@ -381,6 +381,7 @@ void GameDataManager::DoubleMoney() {
   const int earned = game->GetMoney;
   AddMoney(earned);
   game->GetMoney = 2 * earned;
+  SaveBelongings();  // no game is running that would do so later
   GameUIManager::instance->ShowGameOverMoneyAnim(earned);
 }
 

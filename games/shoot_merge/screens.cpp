@@ -158,7 +158,7 @@ void GameOverPanel::Refresh() {
   const Ref<GamePlayManager> game = GamePlayManager::instance;
   const bool hasEarned = game->GetMoney > 0;
   m_Score->text = Grouped(game->Score());
-  m_MaxScore->text = Grouped(Saved()->MaxScore());
+  m_MaxScore->text = BestScore(Saved()->MaxScore());
   m_GetMoney->text = Join("+", game->GetMoney);
   m_Reward->SetActive(hasEarned);
   m_NewBest->SetActive(Saved()->GameMode() != kLevelMode && game->IsNewBest());
@@ -186,7 +186,7 @@ void PausePanel::Open(Action callBack, float dealy) {
   m_rank->SetActive(!isLevel);
   m_LevelSelect->SetActive(isLevel);
   m_ScoreText->text = isLevel ? Join(Saved()->GameLevel()) : Grouped(GamePlayManager::instance->Score());
-  m_rank->GetBelow<Text>()->text = Grouped(GamePlayManager::instance->MaxSocre());
+  m_rank->GetBelow<Text>()->text = BestScore(GamePlayManager::instance->MaxSocre());
   m_ScoreText->object->Child(0)->Get<Text>()->text = Label(isLevel ? "LEVEL" : "SCORE");
 }
 

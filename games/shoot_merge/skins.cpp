@@ -129,6 +129,7 @@ void Skin::SkinState(bool unlock) {
   m_Use->SetActive(unlock);
   m_Unlock->SetActive(!unlock);
   m_Red->SetActive(!unlock && Saved()->SkinMeetBuyCondition(m_Type));
+  worn->SetActive(m_Type == Saved()->UseSkinType());
 }
 
 void Skin::UseSkin() {
@@ -188,7 +189,7 @@ REGISTER_ENUM(SkinType, unkown, DAY, NIGHT, Crop, Crystal, Flat);
 REGISTER_RECORD(SkinInfo, m_Type, m_Price);
 REGISTER(ConfigeManager, m_ConfigList);
 REGISTER(Reskin, skinType, onReskin);
-REGISTER(Skin, m_Use, m_Unlock, m_Red, m_Type, m_SkinPrice, priceText, UseSkin, UnlockSkin);
+REGISTER(Skin, m_Use, m_Unlock, m_Red, worn, m_Type, m_SkinPrice, priceText, UseSkin, UnlockSkin);
 REGISTER(StorePanel, m_SkinRoot, OnClickClose);
 
 }  // namespace merge2048

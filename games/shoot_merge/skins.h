@@ -70,8 +70,8 @@ class Reskin : public Component {
 // An entry of the shop.
 class Skin : public Component {
  public:
-  Ref<Object> m_Use, m_Unlock,
-      m_Red;  // faces of what is owned and what is not; a dot when it could be bought
+  Ref<Object> m_Use, m_Unlock;  // faces of what is owned and what is not
+  Ref<Object> m_Red, worn;      // a dot when it could be bought; a sign on the one in use
   SkinType m_Type = GameConstant::DefType;
   int m_SkinPrice = 0;
   Ref<Text> priceText;

@@ -94,6 +94,8 @@ std::string Label(const std::string& key) {
   return Replaced(Localization::instance->GetLable(key), "\\n", "\n");
 }
 
+std::string BestScore(int score) { return score > 0 ? Grouped(score) : "–"; }
+
 // --- What stands on the screen ---
 
 void LocalizedThing::OnEnable() {

@@ -35,6 +35,7 @@ class Localization : public Singleton<Localization> {
 };
 
 std::string Label(const std::string& key);  // as it is shown, with its line breaks
+std::string BestScore(int score);           // a dash as long as there is none
 
 // Follows the language as long as it is seen.
 class LocalizedThing : public Component {

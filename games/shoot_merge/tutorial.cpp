@@ -122,14 +122,16 @@ Routine Course::CompleteCourse(int id) {
   CopyOf(m_Mission);
   m_TargetText->object->SetActive(true);
   if (id == 5) {
-    trargeRoot->SetLocalPosition({40, -100});
-    m_TargetText->object->SetLocalPosition({-30, 200});
+    if (!IsWideWindow()) {  // there the arrow points at the mission, away from the board
+      trargeRoot->SetLocalPosition({40, -100});
+      m_TargetText->object->SetLocalPosition({-30, 200});
+    }
     for (const Ref<Object>& holder : m_Grid) {
       for (const Ref<Object>& thing : holder->Children()) CopyOf(thing);
     }
   }
   if (id == 4) m_Finger->SetLocalPosition({float(GameConstant::BrickSize), 0});
-  const std::map<int, const char*> texts{{2, "TARGET"}, {3, "MUSTEXIST"}, {5, "MUSTPOS"}};
+  const std::map<int, const char*> texts{{2, "TARGET"}, {3, "MUSTEXIST"}, {4, "TARGET"}, {5, "MUSTPOS"}};
   if (const auto text = texts.find(id); text != texts.end()) m_TargetText->text = Label(text->second);
   const auto show = [text = m_TargetText, arrows = m_TargetArrows](float alpha) {
     text->color = text->color.WithAlpha(std::min(alpha, 1.f));

@@ -97,6 +97,11 @@ TEST(Looks, AreBoughtWornAndKept) {
   EXPECT_EQ(Saved()->Money(), 250);
   EXPECT_EQ(brick(), "ui/night/64");
   EXPECT_EQ(ground(), night);
+  play.Tap("Menu/Buttons/Store");
+  play.Run(0.6s);
+  EXPECT_TRUE(play.IsVisible("Skins/Night/Picture/Worn"));
+  EXPECT_FALSE(play.IsVisible("Skins/Day/Picture/Worn"));
+  play.Shot("shoot-merge/looks-worn");
 }
 
 TEST(Items, CostCoinsAndAreRefusedWhileTheyWouldDoNothing) {
@@ -153,6 +158,21 @@ TEST(Ads, AVideoPaysCoinsOnce) {
   play.Tap("Menu/Buttons/Watch");
   play.Run(4s);
   EXPECT_EQ(Saved()->Money(), GameManager::WatchVideoMoney);
+}
+
+TEST(Ads, AVideoDoublesWhatAGameHasPaid) {
+  Player player({.board = {{{2, 4, 2, 4, 2, 4, 2}}}, .hasAds = true});
+  Game()->GetMoney = 6;
+  player.Shoot(0, 64);
+  player.play.Run(1.2s);
+  player.play.Tap("Continue/Sheet/No");
+  player.play.Run(2s);
+  player.play.Tap("Reward/Double");
+  player.play.Run(4s);
+  EXPECT_EQ(player.play.TextOf("Reward/Label"), "+12");
+  player.Kill();
+  player.Enter();
+  EXPECT_EQ(Saved()->Money(), 6) << "what was earned by a video stays";
 }
 
 TEST(Ads, AVideoGivesASecondChance) {
