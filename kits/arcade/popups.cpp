@@ -34,7 +34,7 @@ Routine NoMoreMovesPopUp::FadeIn() {
 
 void HighscorePopup::PopUp() {
   Ref<ScoreHandler> scores = ScoreHandler::instance;
-  if (object->IsActiveSelf() || !scores || scores->NumberOfGames() < 2) return;
+  if (object->IsActiveSelf() || !scores || !scores->HasBeatenABest()) return;
   object->SetActive(true);
   Run(Show());
 }

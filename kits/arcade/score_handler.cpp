@@ -31,14 +31,17 @@ void ScoreHandler::IncreaseScore(int valueToAdd) {
 
 void ScoreHandler::SetScore(int value) {
   score_ = value;
-  if (score_ <= HighScore()) return;
+  const int best = HighScore();
+  if (score_ <= best) return;
   Saved::SetInt(kBest, score_);
-  if (!std::exchange(isBestPassed_, true)) onScoredHighscore(score_);
+  if (std::exchange(isBestPassed_, true)) return;
+  hasBeatenABest_ = best > 0;
+  onScoredHighscore(score_);
 }
 
 void ScoreHandler::Reset() {
   score_ = secondaryScore = earnedStars_ = 0;
-  isBestPassed_ = false;
+  isBestPassed_ = hasBeatenABest_ = false;
 }
 
 void ScoreHandler::PayForBestScore(int part) {
@@ -50,6 +53,7 @@ void ScoreHandler::PayForBestScore(int part) {
 void ScoreHandler::Deserialize(const ScoreHandlerData& data) {
   SetScore(data.score);
   isBestPassed_ = data.highScoreScoredInThisSession;
+  hasBeatenABest_ = isBestPassed_ && NumberOfGames() > 1;
 }
 
 int ScoreHandler::HighScore() const { return Saved::GetInt(kBest); }

@@ -23,7 +23,8 @@ class ScoreHandler : public Latest<ScoreHandler> {
   void IncreaseScore(int valueToAdd);  // counts for the lifetime score too
   void SetScore(int value);            // to that of a saved run, for example
   bool HighscoreScoredInThisSession() const { return isBestPassed_; }
-  int secondaryScore = 0;  // whatever else a game counts in a run
+  bool HasBeatenABest() const { return hasBeatenABest_; }  // which the very first run can't
+  int secondaryScore = 0;                                  // whatever else a game counts in a run
   void IncreaseSecondaryScore(int valueToAdd) { secondaryScore += valueToAdd; }
   void Reset();  // for a new run
   // A run that reached the best score gives this part of its score to the balance that unlocks games.
@@ -45,7 +46,7 @@ class ScoreHandler : public Latest<ScoreHandler> {
 
  private:
   int score_ = 0, earnedStars_ = 0;
-  bool isBestPassed_ = false;
+  bool isBestPassed_ = false, hasBeatenABest_ = false;
 };
 
 // Shows one of these values behind the text that its object began with.

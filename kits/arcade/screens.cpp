@@ -69,7 +69,7 @@ void GameOverGUI::OnEnable() {
 
 void GameOverGUI::ShowNewBest() {
   Ref<ScoreHandler> scores = ScoreHandler::instance;
-  const bool isBest = scores && scores->HighscoreScoredInThisSession() && scores->NumberOfGames() > 1;
+  const bool isBest = scores && scores->HasBeatenABest();
   if (!newBest) return;
   newBest->SetActive(isBest);
   best->SetActive(!isBest);

@@ -28,8 +28,10 @@ TEST_F(Parts, TheBestScoreFollowsTheScore) {
   std::vector<int> announced;
   scores->onScoredHighscore.Add([&](int score) { announced.push_back(score); });
   for (int points : {1, 4}) scores->IncreaseScore(points);
+  EXPECT_FALSE(scores->HasBeatenABest()) << "there was none";
   scores->Reset();
   for (int points : {5, 0, 1, 1}) scores->IncreaseScore(points);
+  EXPECT_TRUE(scores->HasBeatenABest());
   EXPECT_THAT(announced, ElementsAre(1, 6));
   EXPECT_EQ(scores->HighScore(), 7);
   EXPECT_EQ(scores->LifetimeScore(), 12);
