@@ -223,9 +223,10 @@ TEST_F(MakeTen, ALessonThatIsSkippedCostsNothing) {
 
 TEST_F(MakeTen, ARunGoesOnInAWiderWindow) {
   Start({"..3..", "4.36."}, Pieces("2", "12 34", "3 4 5"));
-  Carry(1, {2, 2});
-  game.Resize({1600, 900});
+  Carry(1, {0, 1});
   game.Release();
+  game.Frames(2);
+  game.Resize({1600, 900});  // while a piece is on its way back
   game.Run(0.3s);
   for (int slot = 0; slot < 3; ++slot) {
     ASSERT_TRUE(Waiting(slot));

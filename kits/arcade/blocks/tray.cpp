@@ -105,15 +105,16 @@ void Tetrimo::ReturnToSpawnPoint(float seconds) {
 }
 
 Routine Tetrimo::Return(float seconds) {
-  const Vec3 from = object->Position(), home = assignedSpawnPoint->object->Position();
+  const Vec3 from = object->Position();
+  const Ref<Object> home = assignedSpawnPoint->object;  // it moves when the window changes its shape
   const float scale = object->LocalScale().x;
   for (float t = 0; t < 1; t += Time().step / seconds) {
     object->SetLocalScale(Mix(scale, waitingScale_, t));
-    object->SetPosition(Mix(from, home, t));
+    object->SetPosition(Mix(from, home->Position(), t));
     co_await NextFrame();
   }
   object->SetLocalScale(waitingScale_);
-  object->SetPosition(home);
+  object->SetPosition(home->Position());
   SetLifted(false);
 }
 
