@@ -37,22 +37,33 @@ void Piece::SetUp(int newId, const PieceRecord& newRecord, const Ref<Sprite>& pi
     return a->object->AnchoredPosition().y > b->object->AnchoredPosition().y;
   });
   for (const Ref<Tile>& one : fromTop) one->object->MoveToFront();
-  UpdatePiece();
 }
 
 void Piece::LieOnBoard(Cell at) {
-  status = OnBoard;
   boardPositions = GetMatchPositions(record.defaultPositions, at);
   TileRegion::instance->Cover(boardPositions, true);
+  Rest(OnBoard);
+}
+
+// Its place may have moved while it flew: the window can change its shape.
+void Piece::Rest(Status where) {
+  const Ref<TileRegion> region = TileRegion::instance;
+  const bool isOnBoard = where == OnBoard;
+  const float scale = isOnBoard ? 1 : Const::SCALED_TILE;
+  status = where;
+  object->SetParent(isOnBoard ? region->piecesTransform : region->piecesBottomTransform);
+  object->SetLocalScale(scale);
+  object->SetAnchoredPosition(GetLocalPosition(isOnBoard ? boardPositions.front() : record.bottomPosition) *
+                              scale);
   UpdatePiece();
 }
 
 void Piece::OnPress(const Touch& touch) {
-  if (!*GameState::canPlay || (status != OnBoard && status != OnBottom)) return;
+  if (!*GameState::canPlay) return;
   const Ref<TileRegion> region = TileRegion::instance;
-  if (status == OnBoard) region->Cover(boardPositions, false);
+  before_ = std::exchange(boardPositions, {});
+  region->Cover(before_, false);
   status = Dragging;
-  boardPositions.clear();
   matches.clear();
   UpdatePiece();
 
@@ -84,7 +95,9 @@ void Piece::OnRelease(const Touch& touch) {
   Follow(touch);
   TileRegion::instance->Highlight({});
   Tween::StopAll(object);
-  if (touch.isCancelled || matches.empty()) FlyToBottom(kToBottom);
+  const bool isTap = Distance(touch.position, touch.pressPosition) < Touches().dragThreshold;
+  if (isTap || touch.isCancelled) matches = before_;  // it has not been moved
+  if (matches.empty()) FlyToBottom(kToBottom);
   else FlyToBoard();
 }
 
@@ -99,10 +112,8 @@ void Piece::FlyToBoard() {
       ->BySpeed()
       ->Then([this] {
         constexpr float kSettle = 0.05f, kSeconds = 0.14f;
-        status = OnBoard;
-        object->SetParent(TileRegion::instance->piecesTransform);
+        Rest(OnBoard);
         Tween::PunchScale(object, {kSettle, kSettle, 0}, kSeconds, 1);
-        UpdatePiece();
         TileRegion::instance->RemoveHintAt(boardPositions);
         Utils::IncreaseNumMoves(*GameState::chosenWorld, *GameState::chosenLevel);
         TileRegion::instance->CheckGameComplete();
@@ -135,9 +146,7 @@ void Piece::FlyToBottom(float speed) {
   Tween::MoveTo(object, bottomBackground->object->Position(), speed * TileRegion::instance->Unit())
       ->BySpeed()
       ->Then([this, wasDropped] {
-        status = OnBottom;
-        object->SetParent(TileRegion::instance->piecesBottomTransform);
-        UpdatePiece();
+        Rest(OnBottom);
         if (wasDropped) Sound::instance->Play(Sound::OnBottom);
       });
 }

@@ -32,6 +32,7 @@ class Piece : public Component {
 
   void SetUp(int newId, const PieceRecord& newRecord, const Ref<Sprite>& picture);
   void LieOnBoard(Cell at);
+  void LieInTray() { Rest(OnBottom); }
   void MoveToBottom();  // when it lies on the board
   void FadeIn();
 
@@ -43,7 +44,9 @@ class Piece : public Component {
   void Follow(const Touch& touch);
   void FlyToBoard();
   void FlyToBottom(float speed);
+  void Rest(Status where);
   void UpdatePiece();  // in the tray it has shadows, and is small but as easy to take
+  Cells before_;       // what it covered when it was taken
   Vec3 grip_;          // from the finger to its place
   float lift_ = 0, risen_ = 0;
 };

@@ -56,15 +56,11 @@ void TileRegion::LoadPieces(const GameLevel& level) {
     const std::vector<PiecePrefs>& saved = levelPrefs.piecesPrefs;
     const auto before =
         std::find_if(saved.begin(), saved.end(), [id](const PiecePrefs& p) { return p.id == id; });
-    const bool isOnBoard = before != saved.end();
-    Ref<Piece> copy = piece->Copy(isOnBoard ? piecesTransform : piecesBottomTransform)->Get<Piece>();
+    Ref<Piece> copy = piece->Copy(piecesBottomTransform)->Get<Piece>();
     copy->object->SetName(Join("Piece ", id));
     copy->SetUp(id, record, tileSprites[size_t(id)]);
-    if (isOnBoard) copy->LieOnBoard(before->boardPosition);
-    const float scale = isOnBoard ? 1 : Const::SCALED_TILE;
-    copy->object->SetLocalScale(scale);
-    copy->object->SetAnchoredPosition(
-        GetLocalPosition(isOnBoard ? before->boardPosition : record.bottomPosition) * scale);
+    if (before != saved.end()) copy->LieOnBoard(before->boardPosition);
+    else copy->LieInTray();
     for (Cell cell : GetMatchPositions(record.defaultPositions, record.bottomPosition)) {
       Ref<Tile> below = AddTile(tile_background_bottom, bottomRegionBGTransform, cell, Const::SCALED_TILE);
       if (!copy->bottomBackground) copy->bottomBackground = below;

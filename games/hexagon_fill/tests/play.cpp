@@ -132,6 +132,47 @@ TEST_F(HexagonFill, TakesAPieceOnlyWhereAllOfItFits) {
   EXPECT_EQ(first->status, Piece::OnBottom) << "a pause makes no move";
 }
 
+TEST_F(HexagonFill, MovesNothingThatIsOnlyTouched) {
+  Open(1, 40);
+  PutRight(0);
+  const Ref<Piece> piece = Region().pieces[0];
+  const auto liesAsBefore = [&] {
+    return piece->status == Piece::OnBoard && piece->boardPositions == piece->record.defaultPositions;
+  };
+  for (const Ref<Tile>& tile : piece->tiles) {
+    play.PressAt(play.ScreenPlace(tile->object));
+    play.Run(0.1s);
+    play.Release();
+    play.Run(0.4s);
+    EXPECT_TRUE(liesAsBefore()) << "a tap";
+  }
+  Put(0, Region().pieces[1]->record.defaultPositions.front());
+  play.Key(Key::kEscape);
+  play.Run(0.6s);
+  EXPECT_TRUE(liesAsBefore()) << "a pause";
+}
+
+TEST_F(HexagonFill, TakesAndPlacesPiecesThatFly) {
+  Open(1, 40);
+  const Ref<Piece> piece = Region().pieces[0];
+  const Vec2 home = piece->object->AnchoredPosition();
+  Put(0, piece->record.defaultPositions.front());
+  play.MoveTo({270, 700});
+  play.Release();
+  play.Run(0.1s);
+  EXPECT_EQ(piece->status, Piece::OnTween);
+  PutRight(0);
+  EXPECT_EQ(piece->status, Piece::OnBoard) << "caught on its way back";
+
+  Put(0, piece->record.defaultPositions.front());
+  play.MoveTo({270, 700});
+  play.Release();
+  play.Run(0.1s);
+  play.Resize({1600, 900});
+  play.Run(1s);
+  EXPECT_EQ(piece->object->AnchoredPosition(), home) << "the tray stands elsewhere now";
+}
+
 TEST_F(HexagonFill, KeepsASolvedBoardAndBeginsItAnew) {
   Open(2, 1);
   Solve();
