@@ -121,7 +121,7 @@ void Piece::FlyToBoard() {
 }
 
 void Piece::MoveToBottom() {
-  if (status != OnBoard) return;
+  if (boardPositions.empty()) return;
   const Ref<TileRegion> region = TileRegion::instance;
   region->Cover(boardPositions, false);
   boardPositions.clear();

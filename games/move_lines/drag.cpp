@@ -35,20 +35,28 @@ void LineDrag::CountTap(bool isTap) {
   if (isSecond) game->SwitchLines();
 }
 
-void LineDrag::Pick(Vec2 place) {
-  selected_ = nullptr;
+Ref<Line> LineDrag::LineAt(Vec2 place, bool isOffered) const {
+  Ref<Line> nearest;
   float distance = reach;
   for (const Ref<Line>& each : game->Lines()) {
     // A beginner who has switched once too often can take the line all the same.
-    const bool isOffered =
+    const bool mayBeTaken =
         tutorial->IsRunning() ? tutorial->MayTake(each->edge) : each->lineType == game->MainLineType();
-    if (!isOffered) continue;
-    if (const float found = DistanceTo(each->edge, place); found < distance) {
-      distance = found;
-      selected_ = each;
-    }
+    const float found = DistanceTo(each->edge, place);
+    if (mayBeTaken != isOffered || found >= distance) continue;
+    distance = found;
+    nearest = each;
   }
-  if (!selected_) return;
+  return nearest;
+}
+
+void LineDrag::Pick(Vec2 place) {
+  selected_ = LineAt(place, true);
+  if (!selected_) {
+    if (const Ref<Line> resting = LineAt(place, false)) resting->Swing();
+    return;
+  }
+  Play(takenClip);
   if (selected_->lineType != game->MainLineType()) game->SetMainLineType(selected_->lineType);
   for (int end : {selected_->edge.a, selected_->edge.b}) game->Cell(end)->ScaleRingIn();
 }
@@ -85,10 +93,11 @@ void LineDrag::Release(bool isTap) {
     if (isMove) game->Cell(end)->ScaleRingOut();
     else game->Cell(end)->ScaleRingZero();
   }
-  if (isMove) game->MakeMove(pull);
-  else dropped->SpringBack();
+  if (isMove) return game->MakeMove(pull);
+  if (!isTap) Play(refusedClip);
+  dropped->SpringBack();
 }
 
-REGISTER(LineDrag, game, tutorial, midPoint, crossSprite, reach, snap);
+REGISTER(LineDrag, game, tutorial, midPoint, crossSprite, takenClip, refusedClip, reach, snap);
 
 }  // namespace line

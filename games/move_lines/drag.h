@@ -6,17 +6,19 @@
 namespace line {
 
 // Takes the nearest line, bends it to the point under the finger, and makes the move when it is let go. Two
-// taps switch to the other set of lines.
+// taps switch to the other set of lines; one that can't be taken now only swings.
 class LineDrag : public Component {
  public:
   Ref<GameControl> game;
   Ref<TutorialControl> tutorial;
   Ref<Disc> midPoint, crossSprite;  // under the finger; where the line would cross another
-  float reach = 0.6f, snap = 1;     // of a finger to a line; of a pulled line to a point
+  Ref<Clip> takenClip, refusedClip;
+  float reach = 0.6f, snap = 1;  // of a finger to a line; of a pulled line to a point
 
   void OnFrame() override;
 
  private:
+  Ref<Line> LineAt(Vec2 place, bool isOffered) const;
   void Pick(Vec2 place);
   void Pull(Vec2 place);
   void Release(bool isTap);

@@ -43,6 +43,13 @@ void Line::SpringBack() {
       });
 }
 
+void Line::Swing() {
+  constexpr float kWidth = 0.8f;
+  const Vec2 a = PlaceOf(edge.a), b = PlaceOf(edge.b), way = (b - a) / Distance(a, b);
+  Bend((a + b) / 2 + Vec2{-way.y, way.x} * kWidth);
+  SpringBack();
+}
+
 void Line::SetMain(bool isMain) {
   isMain_ = isMain;
   body->color = isMain ? color_ : Mix(color_, kWhite, 0.4f);

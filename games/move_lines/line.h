@@ -27,6 +27,7 @@ class Line : public Component {
   void Grow(float delay);     // from its first point to its second
   void Bend(Vec2 middle);     // a corner at that place
   void SpringBack();          // straight again
+  void Swing();               // as a string that was touched
   void SetMain(bool isMain);  // belongs to the set that is played
   bool IsMain() const { return isMain_; }
   void ShineAt(float wayOfBeam);  // bright where the beam is, see WayOfBeam

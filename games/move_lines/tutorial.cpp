@@ -37,20 +37,29 @@ void TutorialControl::ShowButtons() {
 
 void TutorialControl::Show() {
   const Step& step = steps_.front();
-  const auto place = [&](const Ref<Object>& thing, Vec2 at) { thing->SetPosition(game->PlaceInWorld(at)); };
   tutorial->SetActive(true);
   tutorial->Get<Canvas>()->Fill();  // it may be the first time: places in the world hold from now on
   notice->text = LanguageManager::GetText(step.text);
   mask->SetActive(step.mask.has_value());
-  if (step.mask) place(mask, *step.mask);
-  mask->SetLocalScale(game->playCard->Scale().x);
+  PointAtBoard();
   tutorialHand->object->SetActive(false);
-  if (step.pull) {
-    place(handStart, (PlaceOf(step.pull->a) + PlaceOf(step.pull->b)) / 2);
-    place(handEnd, PlaceOf(step.pull->to));
-    tutorialHand->object->SetActive(true);
-  }
+  tutorialHand->object->SetActive(step.pull.has_value());
   if (step.seconds > 0) After(step.seconds, [this] { Next(); });
+}
+
+void TutorialControl::PointAtBoard() {
+  const Step& step = steps_.front();
+  const auto place = [&](const Ref<Object>& thing, Vec2 at) { thing->SetPosition(game->PlaceInWorld(at)); };
+  mask->SetLocalScale(game->playCard->Scale().x);
+  if (step.mask) place(mask, *step.mask);
+  if (!step.pull) return;
+  place(handStart, (PlaceOf(step.pull->a) + PlaceOf(step.pull->b)) / 2);
+  place(handEnd, PlaceOf(step.pull->to));
+}
+
+// The board moves when the window changes its shape.
+void TutorialControl::OnLateFrame() {
+  if (tutorial->IsActive()) PointAtBoard();
 }
 
 void TutorialControl::Next() {

@@ -22,6 +22,7 @@ class TutorialControl : public Component {
   bool MayPull(const Pull& pull) const;
   void OnPulled();
   void OnLinesSwitched();
+  void OnLateFrame() override;
 
  private:
   struct Step {
@@ -33,6 +34,7 @@ class TutorialControl : public Component {
   const Step& StepToDo() const { return steps_[steps_.front().seconds > 0]; }
   void ShowButtons();
   void Show();
+  void PointAtBoard();
   void Next();
   std::vector<Step> steps_;  // the present one first
 };

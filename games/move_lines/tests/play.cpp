@@ -140,6 +140,9 @@ TEST_F(Lines, AreTaughtWithoutAPauseUntilThePlayerSkipsIt) {
   EXPECT_FALSE(play.IsVisible("Top/PauseKey"));
   const Vec3 spot = play.Get<TutorialControl>()->mask->Position();
   EXPECT_LT(Distance(spot, Board().PlaceInWorld({})), 0.1f) << "the spotlight is on the middle point";
+  play.Resize({1280, 720});
+  play.Frames(2);
+  EXPECT_LT(Distance(play.Get<TutorialControl>()->mask->Position(), Board().PlaceInWorld({})), 0.1f);
   play.Tap("Top/Skip");
   play.Run(0.1s);
   EXPECT_FALSE(play.Get<TutorialControl>()->IsRunning());

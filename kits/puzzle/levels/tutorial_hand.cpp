@@ -17,7 +17,9 @@ Routine TutorialHand::Pull() {
     Tween::FadeTo(hand, 1, kFade);
     co_await Seconds(kRest);
     if (!from || !to) break;
-    Tween::MoveTo(object, to->Position(), seconds)->With(Ease::kInOutCubic);
+    Tween::Value(object, 0, 1, seconds, [this](float way) {
+      if (from && to) object->SetPosition(Mix(from->Position(), to->Position(), way));
+    })->With(Ease::kInOutCubic);
     co_await Seconds(seconds + kRest);
     Tween::FadeTo(hand, 0, kFade);
     co_await Seconds(kRest);
