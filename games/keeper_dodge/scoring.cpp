@@ -55,9 +55,11 @@ void ObstacleHitManager::SpawnSpecialArrowParticle() {
 
 // What is hidden there, and not pushed, does not count.
 void LateralScoreWalls::OnTriggerExit(const Contact& contact) {
+  constexpr float kStrip = 1.3f;  // below the field, with room for the text
   const Ref<Object>& other = contact.otherObject;
   if (!other || !other->IsActive() || !IsObstacle(other)) return;
-  const float wall = object->Position().x, height = other->Position().y;
+  const float wall = object->Position().x;
+  const float height = std::max(other->Position().y, Camera::Main()->VisibleWorld().y + kStrip);
   GraphicsManager::instance->ShowEffect(particleToUse, {wall, height, 1}, wall > 0 ? 180 : 0);
   GameEventsCollection::instance->IncreaseScore(1, {plusOneXSpawn, height, 1});
   SoundsManager::instance->PlayOut();
