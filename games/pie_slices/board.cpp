@@ -4,6 +4,8 @@ namespace slices {
 
 namespace {
 
+constexpr const char* kWayBack = "way back";
+
 void Vibrate(HapticTypes type) {
   if (Prefs::IsVibrateEnabled()) Vibration::instance->Haptic(type);
 }
@@ -62,11 +64,12 @@ Routine Board::Fly(Ref<Slot> slot) {
   const bool fits = slot->HasMove(currentTurn);
   if (fits) Take(currentTurn, slot->isFilled);
   slot->anim->SetTrigger("onClick");
+  Tween::StopAll(currentSlice->object, kWayBack);
   Tween::MoveTo(currentSlice->object, slot->Inside()->Position(), kFlySeconds)->With(Ease::kInOutCubic);
   co_await Seconds(kFlySeconds);
+  isFlying_ = false;
   if (!fits) {
-    co_await BounceBack();
-    isFlying_ = false;
+    BounceBack();
     co_return;
   }
 
@@ -74,27 +77,20 @@ Routine Board::Fly(Ref<Slot> slot) {
   Ref<Slice> slice = std::exchange(currentSlice, nullptr);
   slot->Receive(slice);
   slice->AddScoreEffect(slot->object->Parent());
-  isFlying_ = false;
   const bool hasBurst = CheckExplosion(slot);
   Play(hasBurst ? explosionClip : addToSlotClip);
   Vibrate(hasBurst ? HapticTypes::HeavyImpact : HapticTypes::LightImpact);
   onLaid(currentTurn.Count());
 }
 
-Routine Board::BounceBack() {
+// With one full turn. It can be laid elsewhere before it has arrived.
+void Board::BounceBack() {
   constexpr float kSeconds = 0.35f;
   Play(cannotClip);
   const Ref<Object> piece = currentSlice->object;
-  Tween::MoveAnchoredTo(piece, {0, 0}, kSeconds)->With(Ease::kOutCubic);
-  Tween::Value(piece, 0, 360, kSeconds, [piece](float angle) { piece->SetLocalAngle(angle); });
-  co_await Seconds(kSeconds);
   Tween::FinishAll(piece);
-  piece->SetLocalAngle(0);
-}
-
-void Board::Halt() {
-  if (flying_) flying_->Stop();
-  isFlying_ = false;
+  Tween::MoveAnchoredTo(piece, {0, 0}, kSeconds)->With(Ease::kOutCubic)->Named(kWayBack);
+  Tween::Value(piece, -360, 0, kSeconds, [piece](float angle) { piece->SetLocalAngle(angle); });
 }
 
 // --- Plates ---
@@ -120,7 +116,8 @@ void Board::BurstAll() {
 }
 
 void Board::Clear() {
-  Halt();
+  if (flying_) flying_->Stop();
+  isFlying_ = false;
   for (const Ref<Slot>& slot : slots) slot->Clear();
   for (Ref<Slice>* slice : {&currentSlice, &nextSlice}) {
     if (*slice) (*slice)->object->Destroy();

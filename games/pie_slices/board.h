@@ -29,7 +29,6 @@ class Board : public Component {
 
   bool CanLay() const { return currentSlice && !isFlying_; }
   void Lay(const Ref<Slot>& slot) { flying_ = Run(Fly(slot)); }
-  void Halt();      // what flies counts no more
   void BurstAll();  // room again, for the piece that had none
   void Clear();
 
@@ -39,7 +38,7 @@ class Board : public Component {
 
  private:
   Routine Fly(Ref<Slot> slot);
-  Routine BounceBack();
+  void BounceBack();
   bool CheckExplosion(const Ref<Slot>& slot);
   Ref<Slice> MakeSlice(const Turn& turn, const Ref<Object>& parent);
   Turn GetNewTurn();

@@ -17,7 +17,6 @@ void MainController::PlayAfterLanding(const Ref<Clip>& clip) {
 void MainController::OnCreate() {
   BaseController::OnCreate();
   instance = this;
-  framework::hub->onReturnBegins.Add(this, &MainController::OnQuitGame);
 }
 
 void MainController::OnStart() {
@@ -29,14 +28,11 @@ void MainController::OnStart() {
   SetScore(Prefs::CurrentScore());
   After(kUntilBoard, [this] { SetOut(); });
   CUtils::ShowBannerAd();
-  // What flies while the player goes back to the hub counts no more: the board has been kept already.
-  framework::hub->onReturnBegins.Add(board, &Board::Halt);
 }
 
 void MainController::OnFrame() {
   if (!framework::hub->isDeveloper) return;
   if (Touches().WentDown(Key::kO)) OutofMove();
-  if (Touches().WentDown(Key::kQ)) OnQuitGame();
   if (Touches().WentDown(Key::kU)) skins->ShowUnlockedSlice(0);
 }
 
@@ -55,8 +51,7 @@ void MainController::SetScore(int score) {
   if (score >= fullScore && !isLevelComplete_) OnComplete();
 }
 
-// All that the level earns is kept at once: whoever leaves while the banner shows neither loses it nor earns
-// it twice.
+// All that the level earns is kept at once, before the banner shows.
 void MainController::OnComplete() {
   const int level = Prefs::CurrentLevel();
   Log("### OnComplete ", level);
@@ -100,6 +95,7 @@ void MainController::SetOut() {
   if (board->IsDealt()) return;  // a new run has begun meanwhile
   if (std::optional<SavedData> kept = ReadBoard(Prefs::SavedBoard())) board->SetData(*kept);
   else board->Deal();
+  Keep();
   if (!board->HasMove()) OutofMove();
 }
 
@@ -113,6 +109,7 @@ void MainController::OnLaid(int sixths) {
   SetScore(score_ + sixths);
   if (isLevelComplete_) return;
   board->MoveOn();
+  Keep();
   if (!board->HasMove()) OutofMove();
 }
 
@@ -121,6 +118,8 @@ void MainController::OnLaid(int sixths) {
 void MainController::OutofMove() {
   if (!IsPlaying()) return;
   hasNoMove = true;
+  Prefs::SetCurrentScore(0);  // whoever leaves now gives the run up
+  Prefs::ClearSavedBoard();
   Log("Game over ", score_, " of ", fullScore, ", level ", Prefs::CurrentLevel());
   PlayAfterLanding(outofMoveClip);
   outofMoveObj->Show();
@@ -134,6 +133,8 @@ Routine MainController::OfferContinue() {
     After(0.35, [this] {
       hasNoMove = false;
       board->BurstAll();
+      Prefs::SetCurrentScore(score_);
+      Keep();
     });
   };
   const auto endRun = [this] {
@@ -145,24 +146,7 @@ Routine MainController::OfferContinue() {
   outofMoveObj->Hide();
 }
 
-// --- Between two visits ---
-
-void MainController::OnQuitGame() {
-  if (isLevelComplete_ || !board->IsDealt()) return;  // what is kept already holds
-  if (hasNoMove) {
-    Prefs::SetCurrentScore(0);
-    Prefs::ClearSavedBoard();
-  } else {
-    Prefs::SetSavedBoard(WriteBoard(board->GetData()));
-  }
-}
-
-// A lost run is given up while the window is away, in case it never comes back.
-void MainController::OnPause(bool paused) {
-  if (paused) OnQuitGame();
-  else if (hasNoMove) Prefs::SetCurrentScore(score_);
-  BaseController::OnPause(paused);
-}
+void MainController::Keep() { Prefs::SetSavedBoard(WriteBoard(board->GetData())); }
 
 REGISTER_RECORD(GameConfig, interstitialAdPeriod, androidPackageID, baseScore, unlockSliceInEvery_xx_Level,
                 unlockSliceNumWatchAd);

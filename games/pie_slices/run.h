@@ -9,7 +9,8 @@ class Banner;
 class LevelHead;
 class SliceCollection;
 
-// One scene holds the whole game: the board, and screens that lie over it.
+// One scene holds the whole game: the board, and screens that lie over it. All is kept as it happens, so that
+// whoever leaves, even by a kill, neither loses nor wins anything.
 class MainController : public BaseController {
  public:
   static inline const PerApp<Ref<MainController>> instance;
@@ -27,13 +28,10 @@ class MainController : public BaseController {
   void OutofMove();
   void SetupNewGame();
   bool IsPlaying() const { return !hasNoMove && !isLevelComplete_; }
-  void OnQuitGame();  // keeps the board for the next visit
 
   void OnCreate() override;
   void OnStart() override;
   void OnFrame() override;
-  void OnPause(bool paused) override;
-  void OnQuit() override { OnQuitGame(); }
 
  private:
   void ShowLevel();
@@ -44,6 +42,7 @@ class MainController : public BaseController {
   void PlayAfterLanding(const Ref<Clip>& clip);
   Routine GoToNextLevel(int unlockedSlice);
   Routine OfferContinue();
+  void Keep();  // the board, for the next visit
 
   int score_ = 0;
   bool isLevelComplete_ = false;  // until the next level begins

@@ -113,8 +113,10 @@ TEST_F(PieSlices, ComeBackFromAPlateWithoutRoom) {
   EXPECT_EQ(Board().nextTurn, next);
   EXPECT_NEAR((play.ScreenPlace(Board().currentSlice->object) - home).Length(), 0, 0.5f);
   EXPECT_EQ(play.TextOf("Screen/Score"), "0");
+  TapPlate(2);
+  play.Run(0.05s);
   TapPlate(4);
-  EXPECT_EQ(play.TextOf("Screen/Score"), "1");
+  EXPECT_EQ(play.TextOf("Screen/Score"), "1") << "laid elsewhere on its way back";
 }
 
 TEST_F(PieSlices, CompleteALevelOnceEvenIfThePlayerLeavesAtThatMoment) {
@@ -191,6 +193,7 @@ TEST_F(PieSlices, GoOnAfterALossForTwoVideosARun) {
     EXPECT_FALSE(Game().hasNoMove);
     EXPECT_THAT(Pieces(), testing::Each(0));
     EXPECT_EQ(play.TextOf("Screen/Score"), one.goesOn ? "8" : "0");
+    EXPECT_EQ(Prefs::CurrentScore(), one.goesOn ? 8 : 0);
     if (!one.goesOn) continue;
     EXPECT_EQ(Board().currentTurn, One(1));
     Lose();
@@ -210,6 +213,11 @@ TEST_F(PieSlices, AreAsTheyWereLeft) {
     std::function<void(Play&)> leave;
   } ways[] = {
       {"the window is closed", [](Play& play) { play.Close(); }},
+      {"killed in mid-run",
+       [](Play& play) {
+         Stored().Save();
+         play.Kill();
+       }},
       {"killed in the background",
        [](Play& play) {
          play.Pause();
@@ -245,16 +253,17 @@ TEST_F(PieSlices, AreAsTheyWereLeft) {
     EXPECT_EQ(play.TextOf("Screen/Score"), "2");
   }
 
-  Begin();
-  Lose();
-  play.Pause();
-  play.Resume();
-  EXPECT_EQ(Prefs::CurrentScore(), 2) << "the offer still stands";
-  play.Close();
-  play.Restart();
-  play.Run(0.5s);
-  EXPECT_THAT(Pieces(), testing::Each(0));
-  EXPECT_EQ(play.TextOf("Screen/Score"), "0");
+  for (const auto& way : ways) {
+    SCOPED_TRACE("during the offer to go on: " + way.how);
+    Begin();
+    TapPlate(1);
+    Lose();
+    way.leave(play);
+    play.Restart();
+    play.Run(0.5s);
+    EXPECT_THAT(Pieces(), testing::Each(0));
+    EXPECT_EQ(play.TextOf("Screen/Score"), "0");
+  }
 }
 
 TEST_F(PieSlices, WearTheSkinThatThePlayerChooses) {
