@@ -6,8 +6,8 @@ namespace hexa {
 
 namespace {
 
-// Board units, and those a second.
-constexpr float kAboveFinger = 130, kToBoard = 1000, kToBottom = 1500, kBackToBottom = 2000;
+constexpr float kAboveFinger = 94;  // of the screen's units, however large the cells are
+constexpr float kToBoard = 1000, kToBottom = 1500, kBackToBottom = 2000;  // board units a second
 
 }  // namespace
 
@@ -74,7 +74,8 @@ void Piece::OnPress(const Touch& touch) {
   grip_ = object->Position() - finger;
   float lowest = 0;
   for (const Ref<Tile>& one : tiles) lowest = std::min(lowest, one->object->AnchoredPosition().y);
-  lift_ = (kAboveFinger - lowest) * region->Unit() - grip_.y;
+  lift_ = kAboveFinger * region->dragRegion->Parent()->Scale().y +
+          (Hexagon::HEIGHT / 2 - lowest) * region->Unit() - grip_.y;
   risen_ = 0;
   Tween::Value(object, 0, 1, kSeconds, [this](float part) { risen_ = part; });
   Tween::ScaleTo(object, 1, kSeconds);

@@ -265,10 +265,12 @@ TEST_F(HexagonFill, EndsAWorldWithItsLastLevel) {
 
 TEST_F(HexagonFill, FitsIntoAWideWindow) {
   play.Resize({1600, 900});
-  Open(3, 30);
-  play.Shot("hexa-wide");
-  PutRight(0);
-  EXPECT_EQ(Region().pieces[0]->status, Piece::OnBoard);
+  for (auto [world, level] : {std::pair{1, 2}, {3, 30}, {4, 60}}) {
+    Open(world, level);
+    play.Shot(Join("hexa-wide-", world));
+    Solve();
+    EXPECT_FALSE(*GameState::canPlay) << world;
+  }
 }
 
 }  // namespace
