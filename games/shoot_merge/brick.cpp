@@ -44,7 +44,7 @@ void Brick::MoveTarget() {
 void Brick::ShowCombine() {
   constexpr float kSwells = 1.5f;
   object->MoveToFront();
-  SetMoving(Tween::ScaleTo(object, kSwells, m_Time), [this] { object->SetLocalScale(1); });
+  SetMoving(Tween::ScaleTo(object, kSwells, m_Time));
 }
 
 void Brick::MoveToCombine(int direction) {
@@ -77,6 +77,7 @@ void Brick::Pop() {
   const Ref<Object>& face = m_Image->object;
   Tween::StopAll(face);
   face->SetLocalScale(1.18f);
+  object->SetLocalScale(1);
   Tween::ScaleTo(face, 1, 0.22f)->With(Ease::kOutBack);
   Tween::StopAll(ring->object);
   ring->color = kWhite;

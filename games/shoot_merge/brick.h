@@ -22,8 +22,8 @@ class Brick : public Component {
   void RefreshNumber(int number);
   void RefreshNumber();  // carries out the waiting doublings
   void SetCount(int count) { m_Count = count; }
-  void MoveTarget();  // to its place on the board
-  void ShowCombine();
+  void MoveTarget();                  // to its place on the board
+  void ShowCombine();                 // swells until it has grown
   void MoveToCombine(int direction);  // a Direction
   void MoveToDeep(float delay);       // down and away
 

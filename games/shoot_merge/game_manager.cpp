@@ -87,7 +87,8 @@ void GameManager::GameHome() {
 }
 
 void GameManager::OnclickGamePause() {
-  const bool isTaught = Game()->State() == GameState::LevelCourse;  // the lesson goes on after the pause
+  const GameState state = Game()->State();  // a lesson goes on after the pause
+  const bool isTaught = state == GameState::CourseHandle || state == GameState::LevelCourse;
   if (isTaught) StopCourse();
   if (Windows()->UIState() || !(isTaught || Game()->IsPlaying())) return;
   Game()->GamePause();

@@ -21,6 +21,9 @@ constexpr float kFade = 0.2f;
 constexpr Vec3 BrickMapSatrtPos{-210, -57, 0};
 
 bool IsLevelMode() { return Saved()->GameMode() == kLevelMode; }
+bool IsFirstShot() {
+  return Saved()->GameMode() == kClassicMode && !Saved()->Course();
+}  // of all, and taught
 
 }  // namespace
 
@@ -110,23 +113,22 @@ void GamePlayManager::ShowPanels() {
 
 int GamePlayManager::NextValue() {
   const Ref<GameDataManager> data = Saved();
-  if (!data->Course() && data->GameMode() == kClassicMode) return 2;
+  if (IsFirstShot()) return 2;
   const int taught = GameLevelManger::instance->NextCourseNumber();
   return taught != -1 ? taught : DrawValue(data->ValueList(), Dice());
 }
 
 void GamePlayManager::GameStartForWait() {
-  const Ref<GameDataManager> data = Saved();
   const Ref<GameUIManager> windows = GameUIManager::instance;
-  if (data->GameMode() != kClassicMode) {
+  if (IsFirstShot()) {
+    ChangeState(GameState::CourseHandle);
+    windows->ShowCourseFinger();
+  } else if (Saved()->GameMode() != kClassicMode) {
     windows->ShowMissionUI([this] {
       if (!Saved()->IsLevelCourse()) return WaitForShot();
       ChangeState(GameState::LevelCourse);
       GameUIManager::instance->ShowCourseFinger();
     });
-  } else if (!data->Course()) {
-    ChangeState(GameState::CourseHandle);
-    windows->ShowCourseFinger();
   } else {
     WaitForShot();
   }
@@ -156,6 +158,7 @@ bool GamePlayManager::IsStill() const {
 
 void GamePlayManager::GamePlay() {
   GAEvent::instance->StopFetchAd();  // none comes in the middle of the game
+  if (IsFirstShot()) return GameStartForWait();
   ChangeState(m_TextTweener->object->IsActiveSelf() ? GameState::StartWait : GameState::Tween);
 }
 

@@ -90,8 +90,8 @@ std::string Localization::GetLable(const std::string& key, const std::string& va
   return text ? Replaced(*text, "{0}", value) : key;
 }
 
-std::string Label(const std::string& key) {
-  return Replaced(Localization::instance->GetLable(key), "\\n", "\n");
+std::string Label(const std::string& key, const std::string& value) {
+  return Replaced(Localization::instance->GetLable(key, value, 0), "\\n", "\n");
 }
 
 std::string BestScore(int score) { return score > 0 ? Grouped(score) : "–"; }

@@ -34,8 +34,9 @@ class Localization : public Singleton<Localization> {
   std::map<int, std::map<std::string, std::string>> languageDic;
 };
 
-std::string Label(const std::string& key);  // as it is shown, with its line breaks
-std::string BestScore(int score);           // a dash as long as there is none
+// As it is shown, with its line breaks; with `value` in the place of "{0}".
+std::string Label(const std::string& key, const std::string& value = {});
+std::string BestScore(int score);  // a dash as long as there is none
 
 // Follows the language as long as it is seen.
 class LocalizedThing : public Component {

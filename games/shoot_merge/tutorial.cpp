@@ -15,6 +15,13 @@ Wait TapOrSeconds(double seconds) {
 
 }  // namespace
 
+void StaysAt::OnLateFrame() {
+  if (!thing) return;
+  const Vec3 scale = thing->Scale(), around = object->Parent()->Scale();
+  object->SetLocalScale({scale.x / around.x, scale.y / around.y, 1});
+  object->SetPosition(thing->ToWorld(place));
+}
+
 void Course::Init() {
   GameShow::Init();
   Close();
@@ -47,11 +54,9 @@ void Course::OnFrame() {
 
 // --- Lessons ---
 
-Ref<Object> Course::CopyOf(const Ref<Object>& part) {
+void Course::ShowCopyOf(const Ref<Object>& part) {
   Ref<Object> copy = part->Copy(m_Bg);
-  const Vec3 scale = part->Scale(), around = m_Bg->Scale();
-  copy->SetLocalScale({scale.x / around.x, scale.y / around.y, 1});
-  copy->SetPosition(part->Position());
+  copy->Add<StaysAt>()->thing = part;
   copy->SetActive(true);
   for (const Ref<Control>& control : copy->GetAllBelow<Control>()) control->SetEnabled(false);
   if (const Ref<Hurry> time = copy->Get<Hurry>()) {  // it has no ground of its own
@@ -59,7 +64,6 @@ Ref<Object> Course::CopyOf(const Ref<Object>& part) {
     copy->Get<Text>()->color = kWhite;
   }
   copies_.push_back(copy);
-  return copy;
 }
 
 void Course::ClearCopies() {
@@ -92,7 +96,7 @@ Routine Course::showHelpTip() {
                                 {m_Help, m_HelpText, m_HelpArrows}};
   m_TargetText->text = Label("TARGET");
   for (const Step& step : steps) {
-    const Ref<Object> copy = CopyOf(step.part);
+    ShowCopyOf(step.part);
     step.text->color = step.text->color.WithAlpha(1);
     step.text->object->SetActive(true);
     step.arrows->object->SetActive(true);
@@ -114,20 +118,18 @@ void Course::ShowResult(int id) {
 
 Routine Course::CompleteCourse(int id) {
   constexpr float kFade = 1.75f, kShows = 3.5f;
-  const bool isLast = id == 3 || id == 5;
+  constexpr Vec3 kBelowBricks{0, -100};
+  const bool isLast = id == 3 || id == 5, isAboutPlaces = id >= 4;
   m_Play = true;
   m_Finger->SetActive(false);
   m_Bg->SetActive(true);
   m_TargetArrows->object->SetActive(true);
-  CopyOf(m_Mission);
+  ShowCopyOf(m_Mission);
   m_TargetText->object->SetActive(true);
+  trargeRoot->SetLocalPosition(isAboutPlaces ? kBelowBricks : Vec3());
   if (id == 5) {
-    if (!IsWideWindow()) {  // there the arrow points at the mission, away from the board
-      trargeRoot->SetLocalPosition({40, -100});
-      m_TargetText->object->SetLocalPosition({-30, 200});
-    }
     for (const Ref<Object>& holder : m_Grid) {
-      for (const Ref<Object>& thing : holder->Children()) CopyOf(thing);
+      for (const Ref<Object>& thing : holder->Children()) ShowCopyOf(thing);
     }
   }
   if (id == 4) m_Finger->SetLocalPosition({float(GameConstant::BrickSize), 0});
@@ -139,7 +141,6 @@ Routine Course::CompleteCourse(int id) {
   };
   show(0);
   Tween::Value(m_TargetText, 0, kFade, kFade, show)->Repeat(isLast ? 1 : 2, true);
-  m_effect->object->SetPosition(m_Mission->Position());
   m_effect->object->SetActive(true);
   m_effect->Play();
   co_await NextFrame();
@@ -167,14 +168,13 @@ void Course::OnclickKnow() {
   m_onclick->object->SetActive(false);
   m_TargetText->object->SetActive(false);
   m_TargetArrows->object->SetActive(false);
-  m_TargetText->object->SetLocalPosition({0, 200});
-  trargeRoot->SetLocalPosition({});
   Close();
   m_Play = false;
   Saved()->SetLevelCourse();
   GamePlayManager::instance->GameStateToHandle();
 }
 
+REGISTER(StaysAt, thing, place);
 REGISTER(Course, m_Finger, m_Margin, m_Bg, m_effect, trargeRoot, m_HelpArrows, m_TargetArrows, m_TimeArrows,
          m_Mission, m_Timer, m_Help, m_Grid, m_TargetText, m_HelpText, m_TimeText, m_onclick, m_MinValue,
          m_MaxValue, m_ChangeValue, OnclickKnow);

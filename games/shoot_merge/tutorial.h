@@ -5,6 +5,14 @@
 
 namespace merge2048 {
 
+// Stands at another thing, wherever a window of another shape puts that.
+class StaysAt : public Component {
+ public:
+  Ref<Object> thing;
+  Vec2 place;  // in the units of the thing, whose scale it takes
+  void OnLateFrame() override;
+};
+
 class Course : public GameShow {
  public:
   Ref<Object> m_Finger, m_Margin, m_Bg;  // the dark sheet carries copies of what is explained
@@ -30,7 +38,7 @@ class Course : public GameShow {
  private:
   Routine showHelpTip();
   Routine CompleteCourse(int id);
-  Ref<Object> CopyOf(const Ref<Object>& part);
+  void ShowCopyOf(const Ref<Object>& part);
   void ClearCopies();
   void FadeThereAndBack(const Ref<Group>& group, float seconds);
   bool m_Play = false;

@@ -169,11 +169,9 @@ void GameUIManager::ShowSystemPrompt() {
 
 void GameUIManager::ShowGameOverMoneyAnim(int amount) {
   constexpr float kSeconds = 1, kBetween = 0.1f, kSmall = 0.5f;
-  const bool isShop = m_Purchase->UIState();
-  const Vec3 target = isShop ? m_Purchase->GetCoinPos() : m_Home->GetCoinPos();
-  m_CurMoneyUI = isShop              ? m_Purchase->MoneyText
-                 : m_Home->UIState() ? m_Home->MoneyText
-                                     : m_GameOver->MoneyText;
+  m_CurMoneyUI = m_Purchase->UIState() ? m_Purchase->MoneyText
+                 : m_Home->UIState()   ? m_Home->MoneyText
+                                       : m_GameOver->MoneyText;
   if (counting_) counting_->Stop();
   counting_ = Run(MoneyNumAnim(Saved()->Money() - amount));
   for (float delay = 0; const Ref<Object>& coin : m_CoinImage->Children()) {
@@ -182,13 +180,21 @@ void GameUIManager::ShowGameOverMoneyAnim(int amount) {
     coin->SetLocalPosition({});
     coin->SetLocalScale(1);
     Tween::ScaleTo(coin, kSmall, kSeconds)->With(Ease::kInOutCubic)->After(delay);
-    Tween::MoveTo(coin, target, kSeconds)->With(Ease::kInOutCubic)->After(delay)->Then([coin] {
-      AudioManager::instance->PlayMoneyAudio();
-      coin->SetActive(false);
-      coin->SetLocalPosition({});
-    });
+    Tween::Value(coin, 0, 1, kSeconds, [this, coin](float part) { FlyToBalance(coin, part); })
+        ->With(Ease::kInOutCubic)
+        ->After(delay)
+        ->Then([coin] {
+          AudioManager::instance->PlayMoneyAudio();
+          coin->SetActive(false);
+        });
     delay += kBetween;
   }
+}
+
+// Both ends of the way move when the window changes its shape.
+void GameUIManager::FlyToBalance(const Ref<Object>& coin, float part) {
+  const Vec3 balance = m_Purchase->UIState() ? m_Purchase->GetCoinPos() : m_Home->GetCoinPos();
+  coin->SetPosition(Mix(m_CoinImage->Position(), balance, part));
 }
 
 Routine GameUIManager::MoneyNumAnim(int shown) {
@@ -216,42 +222,64 @@ void GameUIManager::animCoin() {
 
 // --- Levels ---
 
-// The sign of the mission grows into the middle of the screen, says what it asks for, and goes back to its
-// place.
+// The sign of the mission grows out of its place into the middle of the screen, where words say what it asks
+// for, and goes back.
 void GameUIManager::ShowMissionUI(Action callback) {
   constexpr float kMove = 0.5f, kRest = 1.5f, kLarge = 5;
-  constexpr Vec3 kAboveWords{0, 274};
-  const Ref<GameLevelManger> levels = GameLevelManger::instance;
+  const Ref<GamePlayManager> game = GamePlayManager::instance;
+  EndMissionUI();
+  game->GameStateToLevelAnim();
+  introduced_ = std::move(callback);
+  DescribeMission();
+  ShowMission(true);
   const bool isLevel = Saved()->GameMode() == kLevelMode;
+  const Ref<Object> sign = m_MissionSign->object;
+  const Ref<Object> home = isLevel ? game->m_NumberImage->object : game->m_ScoreText->object;
+  sign->SetPosition(home->Position());
+  sign->SetLocalScale(1);
+  Tween::MoveLocalTo(sign, {}, kMove);
+  Tween::ScaleTo(sign, kLarge, kMove);
+  introduction_ = Tween::Pause(this, kMove + kRest)->Then([this, sign, home] {
+    Tween::MoveTo(sign, home->Position(), kMove);
+    Tween::ScaleTo(sign, 1, kMove);
+    introduction_ = Tween::Pause(this, kMove)->Then([this] { EndMissionUI(); });
+  });
+}
+
+void GameUIManager::DescribeMission() {
   const std::map<Missiontype, std::pair<Ref<Sprite>, const char*>> missions{
       {Missiontype::Position, {m_MissionPos, "MISSIONPOS"}},
       {Missiontype::Mergenum, {m_MissionMerge, "MISSIONMERGE"}},
       {Missiontype::Existnum, {m_MissionHave, "MISSIONHAVE"}}};
-  const auto mission = missions.find(isLevel ? levels->CurMission() : Missiontype::None);
-  const Ref<Image> icon = m_MissionRoot->GetBelow<Image>();
-  icon->sprite = mission == missions.end() ? m_HardSign : mission->second.first;
-  m_MissionWords->text = mission == missions.end() ? Label("HARDMODE") : Label(mission->second.second);
-  GamePlayManager::instance->GameStateToLevelAnim();
-  EndMissionUI();
-  introduced_ = std::move(callback);
+  const Ref<GameLevelManger> levels = GameLevelManger::instance;
+  const auto mission = missions.find(levels->CurMission());
+  if (Saved()->GameMode() != kLevelMode || mission == missions.end()) {
+    m_MissionSign->sprite = m_HardSign;
+    m_MissionWords->text = Label("HARDMODE");
+    return;
+  }
+  const auto& [sign, key] = mission->second;
+  const std::map<int, int>& goal = levels->MissionData();
+  std::string wanted = Join(GamePlayManager::instance->GetMissionNum());
+  if (mission->first != Missiontype::Position && !goal.empty())
+    wanted = Join(goal.begin()->second, " × ", goal.begin()->first);
+  m_MissionSign->sprite = sign;
+  m_MissionWords->text = Label(key, wanted);
+}
+
+void GameUIManager::ShowMission(bool isSeen) {
+  constexpr float kFade = 0.2f;
+  const Ref<Group> card = m_MissionRoot->Get<Group>();
+  Tween::StopAll(card);
   m_MissionRoot->SetActive(true);
-  const Ref<Object> words = m_MissionWords->object->Parent(), sign = icon->object;
-  words->SetActive(true);
-  Tween::MoveTo(sign, words->ToWorld(kAboveWords), kMove);
-  Tween::ScaleTo(sign, kLarge, kMove);
-  Tween::MoveLocalTo(sign, {}, kMove)->After(kMove + kRest);
-  Tween::ScaleTo(sign, 1, kMove)->After(kMove + kRest);
-  introduction_ = Tween::Pause(sign, kMove + kRest + kMove)->Then([this] { EndMissionUI(); });
+  Tween::FadeTo(card, isSeen ? 1 : 0, kFade)->Then([this, isSeen] { m_MissionRoot->SetActive(isSeen); });
 }
 
 void GameUIManager::EndMissionUI() {
-  if (!std::exchange(introduction_, nullptr)) return;
-  const Ref<Object> sign = m_MissionRoot->GetBelow<Image>()->object;
-  Tween::StopAll(sign);
-  sign->SetLocalPosition({});
-  sign->SetLocalScale(1);
-  m_MissionRoot->SetActive(false);
-  m_MissionWords->object->Parent()->SetActive(false);
+  if (!introduction_) return;
+  std::exchange(introduction_, nullptr)->Stop();
+  Tween::StopAll(m_MissionSign->object);
+  ShowMission(false);
   if (const Action callback = std::exchange(introduced_, {})) callback();
 }
 
@@ -304,7 +332,7 @@ REGISTER_RECORD(ColorData, Key, Default, HomeLevelBtn, TotalMoney, OverCurScore,
 REGISTER_RECORD(ColorDataJson, Data);
 REGISTER(GameUIManager, m_Course, m_Home, m_Continue, m_Pause, m_GameOver, m_Store, m_Grade, m_Loading,
          m_Load, m_levelSelect, m_WinLosePanel, m_Purchase, m_Pop, m_Achievement, m_messageBox,
-         m_gameOverWatch, m_systemPrompt, m_PromptText, m_CoinImage, m_gameTime, m_MissionRoot,
+         m_gameOverWatch, m_systemPrompt, m_PromptText, m_CoinImage, m_gameTime, m_MissionRoot, m_MissionSign,
          m_MissionWords, m_MissionPos, m_MissionMerge, m_MissionHave, m_HardSign, m_textList, m_imageList,
          animCoin, OnClickNextLevel, OnClickOpenLevelSelect, OnClickOpenMessageBox, OnclickOpenMessionHelp);
 

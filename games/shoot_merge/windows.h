@@ -68,8 +68,9 @@ class GameUIManager : public SingletonMono<GameUIManager> {
   Ref<Text> m_PromptText;     // its first child is a sign
   Ref<Object> m_CoinImage;    // holds the coins that fly
   Ref<Text> m_gameTime;       // of a level
-  Ref<Object> m_MissionRoot;  // its first picture introduces the mission
-  Ref<Text> m_MissionWords;   // says it meanwhile
+  Ref<Object> m_MissionRoot;  // the card that introduces a mission, with a sign and words
+  Ref<Image> m_MissionSign;
+  Ref<Text> m_MissionWords;
   Ref<Sprite> m_MissionPos, m_MissionMerge, m_MissionHave, m_HardSign;
   std::vector<Ref<Text>> m_textList;  // that take the colours of a look, in the order of its table
   std::vector<Ref<Image>> m_imageList;
@@ -151,6 +152,9 @@ class GameUIManager : public SingletonMono<GameUIManager> {
   std::array<Ref<GameShow>, 16> Panels() const;  // in the order of EUIWindow
   void ShowMoney();
   Routine MoneyNumAnim(int shown);
+  void FlyToBalance(const Ref<Object>& coin, float part);
+  void DescribeMission();
+  void ShowMission(bool isSeen);
   void EndMissionUI();
 
   std::map<std::string, ColorData> colorMap;

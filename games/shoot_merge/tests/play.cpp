@@ -11,6 +11,10 @@ TEST(ShootMerge, TheFirstShotIsTaughtAndThenValuesAreDrawn) {
   play.Shot("shoot-merge/home");
   player.Start();
   play.Shot("shoot-merge/finger");
+  play.Tap("Game/Pause");
+  play.Run(0.5s);
+  play.Tap("Pause/Sheet/Continue");
+  play.Run(0.5s);
   play.TapAt(player.Place(0));
   play.Run(0.5s);
   EXPECT_TRUE(Game()->Values()[0].empty()) << "only the column under the finger counts";
@@ -105,7 +109,7 @@ TEST(ShootMerge, ALostGameHasTwoMoreChances) {
   play.Shot("shoot-merge/line-reached");
   play.Run(0.8s);
   play.Shot("shoot-merge/continue");
-  play.Tap("Continue/Sheet/Coin");
+  play.Tap("Sheet/Coins/Pay");
   play.Run(5s);
   EXPECT_EQ(Game()->Values(), (Board{{{2, 4, 2}}}));
   EXPECT_EQ(Game()->State(), GameState::StartWait) << "touching nothing loses nothing";
@@ -114,8 +118,8 @@ TEST(ShootMerge, ALostGameHasTwoMoreChances) {
   player.Shoot(0, 2);  // 2, 4, 4: 2, 8
   for (int value : {16, 32, 64, 16, 32, 64}) player.Shoot(0, value);
   play.Run(1.2s);
-  EXPECT_EQ(play.TextOf("Continue/Sheet/Coin/Face/Row/Label"), "150");
-  play.Tap("Continue/Sheet/Coin");
+  EXPECT_EQ(play.TextOf("Sheet/Coins/Pay/Face/Row/Label"), "150");
+  play.Tap("Sheet/Coins/Pay");
   play.Run(5s);
   EXPECT_EQ(Saved()->Money(), 10);
   for (int value : {32, 16, 64, 32, 16}) player.Shoot(0, value);
@@ -171,15 +175,7 @@ TEST(ShootMerge, TheFirstLevelTeachesAndLeadsToTheNext) {
 TEST(ShootMerge, ATaughtColumnIsTheOneUnderThePointer) {
   Player player({}, {.screenSize = {1400, 800}});
   Play& play = player.play;
-  Saved()->m_Money = 0;
-  Saved()->SelectLevel(5);
-  GameLevelManger::instance->RefreshLevelData(5);
-  Saved()->GameModeInit(kLevelMode);
-  Saved()->InitCurLevelData();
-  Game()->Show();
-  Game()->RefreshInitInfo();
-  Windows()->CloseCurrentPanel(Once([] { Game()->GameStartForWait(); }));
-  play.Run(3.5s);
+  player.StartLevel(5);
   player.Shoot(2);
   player.Shoot(2);
   play.RunUntil([] { return Game()->State() == GameState::LevelCourse; });
@@ -190,6 +186,26 @@ TEST(ShootMerge, ATaughtColumnIsTheOneUnderThePointer) {
   play.TapAt(player.Place(3));
   play.Run(0.5s);
   EXPECT_THAT(Game()->Values()[3], ElementsAre(64));
+}
+
+TEST(ShootMerge, ALessonPointsAtTheSameThingsInAWindowOfAnotherShape) {
+  Player player;
+  Play& play = player.play;
+  player.StartLevel(1);
+  for (int shot = 0; shot < 3; ++shot) player.Shoot(2);
+  play.RunUntil([&] { return play.IsVisible("Course/TimeArrows"); });
+  for (const Vec2 size : {Vec2{1280, 720}, Vec2{420, 960}, Vec2{540, 960}}) {
+    play.Resize(size);
+    play.Run(0.1s);
+    for (const char* name : {"Mission", "Time"}) {
+      const Vec2 shown = play.ScreenPlace(Join("Dark/", name, "(Clone)")),
+                 place = play.ScreenPlace(Join("Level/", name));
+      EXPECT_LT((shown - place).Length(), 2) << name << " at " << size.x;
+    }
+    const Vec2 way = play.ScreenPlace("Course/TimeArrows") - play.ScreenPlace("Level/Time");
+    EXPECT_LT(std::abs(way.y), 0.01f * size.y);
+    EXPECT_LT(way.x, 0.2f * size.x);
+  }
 }
 
 TEST(ShootMerge, AWideWindowShowsALargeBoard) {

@@ -80,6 +80,17 @@ class Player {
     play.Run(0.5s);
   }
 
+  void StartLevel(int level, std::chrono::duration<double> introduction = 3.5s) {
+    Saved()->SelectLevel(level);
+    GameLevelManger::instance->RefreshLevelData(level);
+    Saved()->GameModeInit(kLevelMode);
+    Saved()->InitCurLevelData();
+    Game()->Show();
+    Game()->RefreshInitInfo();
+    Windows()->CloseCurrentPanel(Once([] { Game()->GameStartForWait(); }));
+    play.Run(introduction);
+  }
+
   Vec2 Place(int column) { return play.ScreenPlace(Join("Sheet/Lane ", column + 1)); }
   // A brick of this value, or the one that was drawn; until the board is still again.
   void Shoot(int column, int value = 0) {
