@@ -47,7 +47,7 @@ void GameManager::StartMatch(bool resumeMatch) {
 }
 
 void GameManager::OnGameStarted() {
-  SetHasToResumeGameState(false);
+  SetHasToResumeGameState(true);
   ShopHandler::instance->ReApplySkin();
   if (!TutorialGUI::TutorialShown()) GUIManager::instance->ShowTutorialGUI();
 }
@@ -74,6 +74,7 @@ Routine GameManager::Revive() {
   RowsManager::instance->DestroyFirstRow();
   SaveStateController::instance->ForgetTurns();  // they would lead to the same end
   SaveStateController::instance->ReadCurrentState();
+  SetHasToResumeGameState(true);
   co_return;
 }
 

@@ -3,6 +3,7 @@
 #include "games/brick_volley/run.h"
 #include "games/brick_volley/volley.h"
 #include "hub_services/ads/ads.h"
+#include "kits/arcade/soft_reload.h"
 
 namespace ballhit {
 
@@ -47,7 +48,7 @@ void ReloadButton::OnClick() {
 }
 void ReloadButton::OnClickHome() {
   SaveStateController::instance->DeleteSave();
-  Stage().Reload();
+  ReloadSoftly();
 }
 
 bool SoundButton::IsSoundOn() { return Tamrook::Scripts::PlayerPrefsManager::GetInt("isSound", 1) == 1; }

@@ -110,18 +110,17 @@ void ShopHandler::ShowNotEnoughCoins() {
   hint_ = After(kSeconds, [this] { notEnoughCoins->SetActive(false); });
 }
 
+// The shop fades over the menu, which stays below it.
 void ShopHandler::Activate() {
-  Ref<GUIManager> windows = GUIManager::instance;
-  windows->HideMainMenuGUI();
-  windows->HideInGameGUI();
-  windows->HideGameOverGUI();
+  if (Ref<GameOverGUI> end = Stage().Find<GameOverGUI>()) ShowPage(end->object, false);
   GameManager::instance->gameState = GameManager::GameState::kShop;
-  window->SetActive(true);
+  ShowPage(window, true);
 }
 
 void ShopHandler::Deactivate() {
-  window->SetActive(false);
-  GUIManager::instance->ShowMainMenuGUI();
+  Stage().Find<MainMenuGUI>(true)->object->SetActive(true);
+  GameManager::instance->gameState = GameManager::GameState::kMenu;
+  ShowPage(window, false);
 }
 
 // --- Coins ---

@@ -3,6 +3,7 @@
 #include "games/keeper_dodge/graphics.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/analytics/network_stats_sender.h"
+#include "kits/arcade/soft_reload.h"
 
 namespace keeper {
 
@@ -19,7 +20,7 @@ PendryGameManager::PendryGameManager() {
 
 void PendryGameManager::PlayAgain() {
   playsAgain = true;
-  Stage().Reload();
+  ReloadSoftly();
 }
 void PendryGameManager::OnReady() {
   if (!std::exchange(*playsAgain, false)) return;

@@ -6,6 +6,7 @@
 #include "games/tunnel_runner/screens.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/analytics/network_stats_sender.h"
+#include "kits/arcade/soft_reload.h"
 
 namespace vortex {
 
@@ -37,7 +38,7 @@ void GameplayController::Play() {
     case states::DEATH:
       ChangeState(states::MENU);
       PoolManager::DisposeAll();
-      return Stage().Reload();
+      return ReloadSoftly();
     case states::PLAY:
       return;
   }

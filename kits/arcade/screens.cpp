@@ -6,6 +6,7 @@
 #include "kits/arcade/links.h"
 #include "kits/arcade/score_handler.h"
 #include "kits/arcade/skin_shop.h"
+#include "kits/arcade/soft_reload.h"
 
 namespace arcade {
 
@@ -42,24 +43,22 @@ void MainMenuGUI::OnEnable() {
   ads::HideBanner();
 }
 void MainMenuGUI::OnPlayButtonClick() { PendryGameManager::instance->StartGame(); }
-void MainMenuGUI::OnShopButtonClick() {
-  ShowPage(object, false);
-  GUIManager::instance->ShowShopGUI();
-}
+// The shop covers the menu and fades over it: were both to fade, the field would shine through.
+void MainMenuGUI::OnShopButtonClick() { GUIManager::instance->ShowShopGUI(); }
 void MainMenuGUI::OnRateButtonClick() { RateManager::instance->RateGame(); }
 
 void InGameGUI::OnEnable() { ads::ShowBanner(); }
 void InGameGUI::OnPauseButtonClick() { GUIManager::instance->ShowPauseGUI(); }
 void InGameGUI::OnTutorialButtonClick() { GUIManager::instance->ShowTutorialGUI(); }
 
-void PauseGUI::OnHomeButtonClick() { Stage().Reload(); }
+void PauseGUI::OnHomeButtonClick() { ReloadSoftly(); }
 
 void TutorialGUI::OnEnable() {
   Halt::OnEnable();
   Saved::SetInt(kTutorialShown, 1);
 }
 bool TutorialGUI::TutorialShown() { return Saved::GetInt(kTutorialShown) != 0; }
-void TutorialGUI::OnHomeButtonClick() { Stage().Reload(); }
+void TutorialGUI::OnHomeButtonClick() { ReloadSoftly(); }
 
 void GameOverGUI::OnEnable() {
   ads::HideBanner();
@@ -85,10 +84,10 @@ void GameOverGUI::ShowEarned() {
   sheet->SetSize(sheet->Size() + Vec2{0, room});
   belowEarned->SetAnchoredPosition(belowEarned->AnchoredPosition() - Vec2{0, room});
 }
-void GameOverGUI::OnPlayButtonClick() { Stage().Reload(); }
+void GameOverGUI::OnPlayButtonClick() { ReloadSoftly(); }
 void GameOverGUI::OnRestartButtonClick() { PendryGameManager::instance->RestartGame(); }
 void GameOverGUI::OnShopButtonClick() {
-  object->SetActive(false);
+  ShowPage(object, false);
   GUIManager::instance->ShowShopGUI();
 }
 void GameOverGUI::OnShareButtonClick() {

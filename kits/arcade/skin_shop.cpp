@@ -119,8 +119,8 @@ void ShopGUI::OnPlayButtonClick() {
 }
 void ShopGUI::OnBackButtonClick() { Leave(); }
 void ShopGUI::Leave() {
+  if (Ref<MainMenuGUI> menu = Stage().Find<MainMenuGUI>(true)) menu->object->SetActive(true);
   ShowPage(object, false);
-  if (Ref<GUIManager> windows = GUIManager::instance) windows->ShowMainMenuGUI();
 }
 
 REGISTER(ShopItem, price, unlockedByDefault, picture);

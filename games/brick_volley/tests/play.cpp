@@ -75,6 +75,19 @@ TEST_F(Player, ARunGoesFromItsFirstRowToItsEnd) {
   EXPECT_EQ(GameManager::instance->gameState, GameState::kGameover);
 }
 
+TEST_F(Player, LeavesARunWithoutAQuestionAndFindsItAgain) {
+  StartGame();
+  Shoot(20);
+  WaitForBalls();
+  const std::string board = Board();
+  play.Key(Key::kEscape);
+  EXPECT_FALSE(play.Get<LeaveQuestion>());
+  play.Close();
+  play.Restart();
+  play.Run(1s);
+  EXPECT_EQ(Board(), board);
+}
+
 TEST_F(Player, LosesBonusesThatSinkToTheFloor) {
   StartGame();
   RowsGenerator::instance->SpawnBounceBonusAtCenterX(-2.6f);

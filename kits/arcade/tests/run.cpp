@@ -230,7 +230,10 @@ TEST_F(Run, SellsSkinsForPoints) {
   game.Run(1s);
   EXPECT_EQ(game.TextOf("Shop/Name"), "Star");
   EXPECT_FALSE(game.Find("Shop/Unlock")->Get<Button>()->IsInteractable()) << "10 points are too few";
-  game.Tap("Shop/Back");
+  game.Key(Key::kEscape);
+  game.Run(0.5s);
+  EXPECT_FALSE(game.IsVisible("Shop/Back")) << "the key leads back to the menu";
+  EXPECT_TRUE(game.CanTap("Menu/Play"));
   EXPECT_EQ(Skins::InUse()->Name(), "Square");
   Find<ShopItem>();
   Stage().FindAll<ShopItem>(true)[1]->object->SetName("Gone");
