@@ -143,6 +143,7 @@ void App::Post(std::function<void()> action) {
 }
 
 void App::HoldAllBut(const Ref<Object>& root) {
+  if (root) input->Cancel();
   holder_ = root;
   isHolding_ = bool(root);
 }

@@ -82,6 +82,7 @@ TEST_F(RulesOfTheProgram, WhatHoldsTheOthersGoesOnAlone) {
   Ref<Object> ad = Object::Create("Ad"), game = Object::Create("Game");
   Ref<Diary> held = game->Add<Diary>();
   held->writesFrames = true;
+  heart.app.input->PointerPressed({});
   heart.Frames(1);
   Tween::MoveLocalX(game, 10, 1)->InRealTime();
   Tween::MoveLocalX(ad, 10, 1)->InRealTime();
@@ -90,6 +91,7 @@ TEST_F(RulesOfTheProgram, WhatHoldsTheOthersGoesOnAlone) {
   Ref<Object> message = Object::Create("Message");
   message->Add<Canvas>()->layer = Layer::kMessage;
   heart.app.HoldAllBut(ad);
+  EXPECT_TRUE(Touches().Pointer().isCancelled) << "what is held goes back";
   heart.Frames(30);
   EXPECT_TRUE(told.empty()) << "no frames, no steps, no pause";
   EXPECT_EQ(Time().now, now);

@@ -184,7 +184,6 @@ void Card::OnPress(const Touch& touch) {
 }
 
 void Card::FollowPointer() {
-  if (!Touches().IsDown()) return LetGo();
   const Touch& touch = Touches().Pointer();
   constexpr float kLiftedBy = 0.02f;  // of the screen
   const bool isDragged = SettingsController::instance->sett_isDragCard.value();
@@ -200,11 +199,13 @@ void Card::FollowPointer() {
   for (size_t i = 1; i < run_.size(); ++i) run_[i]->at_ = at_ + runOffsets_[i] * size;
 }
 
-void Card::LetGo() {
+void Card::OnRelease(const Touch& touch) {
+  if (!isPressed_) return;
+  FollowPointer();
   isPressed_ = false;
   for (const Ref<Card>& card : run_) card->isGripped_ = false;
-  if (std::exchange(isHold_, false)) Dropped();
-  else Clicked();
+  const bool wasHold = std::exchange(isHold_, false);
+  if (!touch.isCancelled) wasHold ? Dropped() : Clicked();
   run_.clear();
   cc()->ArrangePlaces();
 }

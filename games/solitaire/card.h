@@ -76,13 +76,13 @@ class Card : public CardPlaceable {
   bool isGlow() const;
 
   void OnPress(const Touch&) override;
+  void OnRelease(const Touch&) override;
   void OnFrame() override;
   void OnDestroy() override;
 
  private:
   Vec2 Pointer() const;  // in the table's units
   void FollowPointer();
-  void LetGo();
   void Clicked();
   void Dropped();
   void Turn(bool isOpen, float delay);

@@ -1,16 +1,17 @@
 #include "games/solitaire/history.h"
 
 #include <algorithm>
+#include <set>
 
 namespace SolitaireVelisk {
 
 // What a stored move uncovered is not stored, but follows from the moves before it: a card that never moved
 // lay where it was dealt, on a closed card.
 CardHistory::CardHistory(const std::vector<MoveData>& moves) {
+  std::set<std::pair<Suits, Ranks>> moved;
   for (const MoveData& move : moves) {
-    bool hasMoved = std::any_of(records_.begin(), records_.end(),
-                                [&](const Record& record) { return record.move.card.Is(move.card); });
-    records_.push_back({move, move.to.isCard && !hasMoved});
+    const bool isFirst = moved.emplace(move.card.suit, move.card.rank).second;
+    records_.push_back({move, move.to.isCard && isFirst});
   }
 }
 

@@ -58,53 +58,37 @@ void ForEachList(Data& table, Visit visit) {
   visit("save_hnd", table.handData);
 }
 
-// That of the newest table.
-std::vector<MoveData> HistoryOf(const Json& newest, const TableStore& store) {
-  // Older versions kept all of it here.
+// That of the newest table; `stored` is what the history's own file holds.
+std::vector<MoveData> HistoryOf(const Json& newest, std::vector<MoveData> stored) {
+  // Older versions kept all of it here, or only the last move.
   if (newest.contains("history")) return newest["history"].get<std::vector<MoveData>>();
+  std::vector<MoveData> last;
+  if (newest.contains("newestMoves")) last = newest["newestMoves"].get<std::vector<MoveData>>();
+  if (newest.contains("newestMove")) last = {newest["newestMove"].get<MoveData>()};
+
   const size_t count = newest.at("moves").get<size_t>();
-  std::vector<MoveData> history;
-  Read(store, "history", "value", history);
-  if (count == 0 || history.size() + 1 < count) return {};
-  history.resize(count);
-  history.back() = newest.at("newestMove").get<MoveData>();
-  return history;
+  if (count < last.size() || count - last.size() > stored.size()) return {};
+  stored.resize(count - last.size());
+  stored.insert(stored.end(), last.begin(), last.end());
+  return stored;
 }
 
 }  // namespace
 
-bool HistoryText::Set(const std::vector<MoveData>& history) {
-  const size_t same = size_t(
-      std::mismatch(moves_.begin(), moves_.end(), history.begin(), history.end()).first - moves_.begin());
-  if (same == moves_.size() && same == history.size()) return false;
-  ends_.resize(same);
-  text_.resize(same == 0 ? 0 : ends_.back());
-  for (size_t i = same; i < history.size(); ++i) {
-    if (i > 0) text_ += ',';
-    text_ += Json(history[i]).dump();
-    ends_.push_back(text_.size());
-  }
-  moves_ = history;
-  return true;
-}
-
-std::string HistoryText::Whole() const { return R"({"value":[)" + text_ + "]}"; }
-
 void CardsSaver::SaveChange(const SavedData& table) {
   Json all;
   ForEachList(table, [&](const std::string& name, const Pile& pile) { all[name] = pile; });
-  all["moves"] = table.history.size();
-  if (!table.history.empty()) all["newestMove"] = table.history.back();
+  const auto& moves = table.history;
+  const auto firstNew = std::mismatch(moves.begin(), moves.end(), history_.begin(), history_.end()).first;
+  all["moves"] = moves.size();
+  all["newestMoves"] = std::vector<MoveData>(firstNew, moves.end());
   store_.WriteFile(Wrapped("value", all), kNewest);
-
-  if (history_.Set(table.history)) isHistoryStored_ = false;
-  if (isHistoryStored_) return;
-  store_.WriteFile(history_.Whole(), "history");
-  isHistoryStored_ = true;
 }
 
 void CardsSaver::Save(const SavedData& table) {
   SaveChange(table);
+  store_.WriteFile(Wrapped("value", table.history), "history");
+  history_ = table.history;
   ForEachList(table, [&](const std::string& name, const Pile& pile) {
     store_.WriteFile(Wrapped("array", pile), name);
   });
@@ -113,12 +97,13 @@ void CardsSaver::Save(const SavedData& table) {
   store_.WriteFile("", kNewest);
 }
 
-SavedData CardsSaver::LoadSaveData() const {
+SavedData CardsSaver::LoadSaveData() {
+  Read(store_, "history", "value", history_);
   SavedData table;
   try {
     const Json all = Json::parse(store_.ReadFile(kNewest)).at("value");
     ForEachList(table, [&](const std::string& name, Pile& pile) { pile = all.at(name).get<Pile>(); });
-    table.history = HistoryOf(all, store_);
+    table.history = HistoryOf(all, history_);
     return table;
   } catch (const Json::exception&) {
     table = {};
@@ -128,7 +113,7 @@ SavedData CardsSaver::LoadSaveData() const {
   for (int i = store_.GetInt("save_fnd_cnt", 0); i < kFoundations; ++i)
     table.foundationsData[std::max(i, 0)] = {};
   for (int i = store_.GetInt("save_plc_cnt", 0); i < kPlaces; ++i) table.placesData[std::max(i, 0)] = {};
-  Read(store_, "history", "value", table.history);
+  table.history = history_;
   return table;
 }
 

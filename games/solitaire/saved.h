@@ -18,33 +18,18 @@ class TableStore {
   virtual void SetInt(const std::string& key, int value) = 0;
 };
 
-// The text of the stored history. It grows with the game, so only what has changed at its end is written
-// anew.
-class HistoryText {
- public:
-  // False: it says so already.
-  bool Set(const std::vector<MoveData>& history);
-  std::string Whole() const;
-
- private:
-  std::vector<MoveData> moves_;
-  std::string text_;          // of all moves, with commas between them
-  std::vector<size_t> ends_;  // of each one in the text
-};
-
-// The table is spread over many files, and a program can be killed between two of them. So all cards are
-// first written into one more file, which counts as long as it is there. It also has the newest move, since
-// the history's own file can be that one behind.
+// The table is spread over many files, and a program can be killed between two of them. So after each change
+// all cards are written into one more file, which counts as long as it is there. It also has the moves that
+// the history's own file doesn't know yet: a change costs the same however long the game lasts.
 class CardsSaver {
  public:
   explicit CardsSaver(TableStore& store) : store_(store) {}
 
-  // After each change: one or two files.
   void SaveChange(const SavedData& table);
   // Now and then, when the game is left, right after a deal; an empty table after a win.
   void Save(const SavedData& table);
   // An empty table when nothing usable is stored.
-  SavedData LoadSaveData() const;
+  SavedData LoadSaveData();
 
   void SaveDraw(const std::vector<CardData>& deal);
   // To be dealt again; none when no whole deal is stored.
@@ -52,8 +37,7 @@ class CardsSaver {
 
  private:
   TableStore& store_;
-  HistoryText history_;
-  bool isHistoryStored_ = false;
+  std::vector<MoveData> history_;  // in its own file
 };
 
 }  // namespace SolitaireVelisk

@@ -15,23 +15,24 @@ TimeCounter::TimeCounter(bool isStartNow, bool isReset, bool isLoad) {
 
 void TimeCounter::Load() {
   _spanAdditional = DataManager::instance->LoadTimeSpan("TimeCounter_spanAdd");
-  const Date mark = DataManager::instance->LoadDateTime("TimeCounter_timeMark");
-  _timeMark = mark.Seconds();
-  _isCounting = DataManager::instance->GetBool("TimeCounter_isCount");
-  Log(DateText(_timeMark), "   ", TimeSpanText(_spanAdditional));
+  const double mark = DataManager::instance->LoadDateTime("TimeCounter_timeMark").Seconds();
+  Log(DateText(mark), "   ", TimeSpanText(_spanAdditional));
+  // The player may have set the clock on the wall back.
+  if (DataManager::instance->GetBool("TimeCounter_isCount"))
+    _spanAdditional += SpanOf(std::max(0.0, UtcNow() - mark));
   Start();
 }
 
 void TimeCounter::Save() const {
-  DataManager::instance->Save(_spanAdditional, "TimeCounter_spanAdd");
-  DataManager::instance->Save(Date::At(_timeMark), "TimeCounter_timeMark");
+  DataManager::instance->Save(current(), "TimeCounter_spanAdd");
+  DataManager::instance->Save(Date::At(UtcNow()), "TimeCounter_timeMark");
   DataManager::instance->SetBool("TimeCounter_isCount", _isCounting);
 }
 
 void TimeCounter::Start() {
   if (_isCounting) return;
   _isCounting = true;
-  _timeMark = UtcNow();
+  since_ = Time().now;
 }
 
 void TimeCounter::Stop() {
@@ -40,13 +41,12 @@ void TimeCounter::Stop() {
 }
 
 void TimeCounter::Reset() {
-  _timeMark = UtcNow();
+  since_ = Time().now;
   _spanAdditional = TimeSpan(0);
 }
 
-// The player may have set the clock on the wall back.
 TimeSpan TimeCounter::current() const {
-  return _spanAdditional + (_isCounting ? SpanOf(std::max(0.0, UtcNow() - _timeMark)) : TimeSpan(0));
+  return _spanAdditional + (_isCounting ? SpanOf(Time().now - since_) : TimeSpan(0));
 }
 
 TimeSpan TimeCounter::best() const { return DataManager::instance->LoadTimeSpan("spanBest"); }

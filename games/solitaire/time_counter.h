@@ -5,8 +5,8 @@
 
 namespace SolitaireVelisk {
 
-// Counts by the clock on the wall. Saved while it runs, it goes on as if it had never stopped: the time until
-// the game is opened again counts, too.
+// Counts game time: what an ad takes is not the player's. Saved while it runs, it goes on as if it had never
+// stopped: the time until the game is opened again counts, too.
 class TimeCounter {
  public:
   TimeCounter(bool isStartNow, bool isReset, bool isLoad);
@@ -22,8 +22,8 @@ class TimeCounter {
   void CheckBest();       // keeps the present time if it is the best
 
  private:
-  TimeSpan _spanAdditional{0};  // up to the last stop
-  double _timeMark = 0;         // when it was started, in seconds of UTC
+  TimeSpan _spanAdditional{0};  // up to the last start
+  double since_ = 0;            // the last start, in game time
   bool _isCounting = false;
 };
 

@@ -193,6 +193,28 @@ TEST_F(Solitaire, ACardIsInTheHandInTheNextFrame) {
   play.Release();
 }
 
+TEST_F(Solitaire, WhatIsHeldGoesBackWhenADialogOrAnAdOpens) {
+  Play play("solitaire", {}, With(TableOf({"H7", "S8"}, {})));
+  Open(play);
+  const auto before = Table().timeCounter().current();
+  const Ref<Object> dialog = play.Find("Panels/Deal"), ad = Object::Create("Ad");
+  const std::function<void()> interruptions[] = {[&] { dialog->SetActive(true); },
+                                                 [&] { play.app().HoldAllBut(ad); }};
+  for (const auto& interrupt : interruptions) {
+    play.PressAt(play.ScreenPlace(ObjectOf("H7")));
+    play.MoveTo(play.ScreenPlace(ObjectOf("S8")));
+    interrupt();
+    play.Run(20s);
+    play.Release();
+    dialog->SetActive(false);
+    play.app().HoldAllBut(nullptr);
+    play.Run(0.5s);
+    EXPECT_EQ(Table().moves().value(), 0);
+    EXPECT_TRUE(IsShownAsItLies(play));
+  }
+  EXPECT_LT(Table().timeCounter().current() - before, 25s) << "the time of an ad doesn't count";
+}
+
 TEST_F(Solitaire, AWonGameIsCountedOnceAndNeverComesBack) {
   Play play("solitaire", {}, With(TableOf({"HK", "SK", "DK", "C0", "CJ", "CQ", "CK"}, {12, 12, 12, 9})));
   Open(play);

@@ -111,10 +111,11 @@ TEST(RandomGames, UndoRestoresTheTableExactly) {
 class Store : public TableStore {
  public:
   struct Killed {};
-  int writesLeft = -1;
   std::map<std::string, std::string> files;
   std::map<std::string, int> numbers;
+  int writesLeft = -1;
 
+  explicit Store(std::map<std::string, std::string> stored = {}) : files(std::move(stored)) {}
   std::string ReadFile(const std::string& name) const override {
     auto found = files.find(name);
     return found == files.end() ? "" : found->second;
@@ -189,21 +190,49 @@ TEST(Saver, WritesTheTableInItsLists) {
   EXPECT_FALSE(game.Restore(CardsSaver(store).LoadSaveData()));
 }
 
+TEST(Saver, WritesNoMoreInALongGame) {
+  SavedData table;
+  table.handData = NewDeck();
+  std::swap(table.handData.back(), table.handData[25]);
+  table.placesData[0] = {table.handData.back()};  // the king of spades, which goes to and fro
+  table.handData.pop_back();
+  Game game;
+  ASSERT_TRUE(game.Restore(table));
+  Store store;
+  CardsSaver saver(store);
+  size_t early = 0;
+  for (int move = 1; move <= 1000; ++move) {
+    ASSERT_TRUE(game.DropCardTo(Named("SK"), Place(move % 2)));
+    saver.SaveChange(game.Saved());
+    if (move == 10) early = store.files["save_all"].size();
+    if (move % 10 == 0) saver.Save(game.Saved());
+  }
+  game.DropCardTo(Named("SK"), Place(1));
+  saver.SaveChange(game.Saved());
+  EXPECT_LE(store.files["save_all"].size(), early);
+  EXPECT_EQ(CardsSaver(store).LoadSaveData().history, game.Saved().history);
+}
+
 TEST(Saver, ReadsTheNewestTableOfOlderVersions) {
   RandomPlayer player(3);
   while (player.game.Saved().history.size() < 5) player.PlayWell();
+  const SavedData saved = player.game.Saved();
   Store store;
-  CardsSaver(store).SaveChange(player.game.Saved());
-  // They kept the whole history beside the cards.
-  auto newest = nlohmann::json::parse(store.files["save_all"]);
-  newest["value"]["history"] = nlohmann::json::parse(store.files["history"])["value"];
-  newest["value"].erase("moves");
-  newest["value"].erase("newestMove");
-  store.files = {{"save_all", newest.dump()}};
-  EXPECT_EQ(CardsSaver(store).LoadSaveData().history, player.game.Saved().history);
-  Game game;
-  ASSERT_TRUE(game.Restore(CardsSaver(store).LoadSaveData()));
-  EXPECT_EQ(game.Cards(), player.game.Cards());
+  CardsSaver(store).SaveChange(saved);
+  const auto now = nlohmann::json::parse(store.files["save_all"])["value"];
+  auto whole = now, last = now;
+  whole["history"] = now["newestMoves"];
+  last["newestMove"] = now["newestMoves"].back();
+  for (auto* old : {&whole, &last}) old->erase("newestMoves");
+  whole.erase("moves");
+
+  auto wrapped = [](const nlohmann::json& value) { return nlohmann::json{{"value", value}}.dump(); };
+  for (Store old : {Store({{"save_all", wrapped(whole)}}),
+                    Store({{"save_all", wrapped(last)}, {"history", wrapped(now["newestMoves"])}})}) {
+    const SavedData read = CardsSaver(old).LoadSaveData();
+    EXPECT_EQ(read.history, saved.history);
+    EXPECT_EQ(read.placesData, saved.placesData);
+  }
 }
 
 TEST(Saver, MakesASoundTableOfDamagedData) {
