@@ -1,10 +1,9 @@
-// Buttons that do the usual: change scenes, open dialogs, switch sound and music. Each stands beside a Button
-// or Toggle:
+// Buttons that do the usual: change scenes, switch sound and music. Each stands beside a Button or Toggle:
 //
 //   Play: { use: common/button, text: "Play", puzzle.ButtonGotoScene: { sceneIndex: 1 } }
 #pragma once
 
-#include "kits/puzzle/dialogs.h"
+#include "kits/puzzle/settings.h"
 
 namespace puzzle {
 
@@ -27,60 +26,6 @@ class ButtonGotoScene : public MyButton {
   void OnFrame() override;
   bool OnBackKey() override;
 };
-class ButtonPlay : public ButtonGotoScene {};
-
-class ButtonReplay : public MyButton {
- public:
-  bool showConfirmDialog = false, useScreenFader = false;
-  void OnButtonClick() override;
-};
-
-class ButtonOpenDialog : public MyButton {
- public:
-  int dialogType = 0;
-  DialogShow dialogShow = DialogShow::DONT_SHOW_IF_OTHERS_SHOWING;
-  void OnButtonClick() override;
-};
-class ButtonPause : public MyButton {
- public:
-  void OnButtonClick() override;
-};
-class ButtonRate : public MyButton {
- public:
-  void OnButtonClick() override;
-};
-class ButtonFacebookPage : public MyButton {
- public:
-  void OnButtonClick() override;
-};
-class ButtonMoreGames : public MyButton {
- public:
-  void OnButtonClick() override;
-};
-class ButtonQuitGame : public MyButton {};
-
-// Shows one of two pictures.
-class TButton : public MyButton {
- public:
-  Ref<Image> image;
-  Ref<Sprite> on, off;
-  bool IsOn() const { return isOn_; }
-  void SetIsOn(bool isOn);
-  void OnButtonClick() override;
-
- private:
-  bool isOn_ = true;
-};
-class ButtonMusicToggle : public TButton {
- public:
-  void OnStart() override;
-  void OnButtonClick() override;
-};
-class ButtonSoundToggle : public TButton {
- public:
-  void OnStart() override;
-  void OnButtonClick() override;
-};
 
 // Shows one of two buttons.
 class ToggleButton : public Component {
@@ -92,7 +37,7 @@ class ToggleButton : public Component {
   void OnStart() override { Set(isOn); }
 };
 
-// The same switches for a Toggle, such as that of common/setting-row.
+// What a Toggle switches, such as that of common/setting-row.
 class ToggleMusic : public Component {
  public:
   void OnStart() override;
@@ -100,19 +45,6 @@ class ToggleMusic : public Component {
 class ToggleSound : public Component {
  public:
   void OnStart() override;
-};
-
-// A button with two looks: it can be used, or not.
-class CButton : public Component {
- public:
-  std::vector<Ref<Image>> images;
-  std::vector<Ref<Sprite>> activeSprites, inactiveSprites;
-  Color activeTextColor, inActiveTextColor;
-  Ref<Button> button;
-  Ref<Text> buttonText;
-  bool isActive = true;
-  void SetActiveSprite(bool active);
-  void SetText(const std::string& text) { buttonText->text = text; }
 };
 
 }  // namespace puzzle

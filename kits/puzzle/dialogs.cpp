@@ -7,14 +7,6 @@
 
 namespace puzzle {
 
-namespace {
-
-void PlayClick() {
-  if (Sound::instance) Sound::instance->PlayButton();
-}
-
-}  // namespace
-
 // --- Dialog ---
 
 void Dialog::OnCreate() {
@@ -71,7 +63,7 @@ void Dialog::OnCloseClick() {
   onButtonCloseClicked();
   Close();
 }
-void Dialog::PlayButton() { PlayClick(); }
+void Dialog::PlayButton() { Sound::Click(); }
 
 // --- DialogController ---
 
@@ -187,33 +179,6 @@ void PauseDialog::OnDialogCompleteClosed() {
   if (toMenu_) CUtils::LoadLevel(menuScene, useScreenFader);
 }
 
-// --- Tabs ---
-
-template <class Base>
-void Tabbed<Base>::TabChanged(int index) {
-  PlayClick();
-  currentTab = index;
-  for (int i = 0; i < int(tabButtons.size()); ++i) {
-    TabVisible(i);
-    if (i == index) TabSelected(i);
-    else TabUnselected(i);
-  }
-}
-template <class Base>
-void Tabbed<Base>::SwitchTab(int index, bool isOn) {
-  for (const auto* objects : {&tabContents, &selectedTabs}) {
-    if (index < int(objects->size()) && (*objects)[size_t(index)]) (*objects)[size_t(index)]->SetActive(isOn);
-  }
-}
-template class Tabbed<Dialog>;
-template class Tabbed<Component>;
-
-void TabBehaviour::OnStart() {
-  for (size_t i = 0; i < tabContents.size(); ++i) {
-    if (tabContents[i]->IsActiveSelf()) currentTab = int(i);
-  }
-}
-
 // --- Overlay ---
 
 void DialogOverlay::OnStart() {
@@ -229,6 +194,11 @@ void DialogOverlay::OnStart() {
   if (dialogs->IsDialogShowing()) Switch(true);
 }
 
+void DialogOverlay::OnTap(const Touch&) {
+  const Ref<Dialog> shown = DialogController::instance->current;
+  if (shown && shown->closesByTapBeside) shown->Close();
+}
+
 void DialogOverlay::Switch(bool isOn) {
   constexpr float kSeconds = 0.15f;
   Ref<Image> image = Get<Image>();
@@ -240,8 +210,8 @@ void DialogOverlay::Switch(bool isOn) {
   });
 }
 
-REGISTER(Dialog, anim, hidingAnimation, title, message, enableAd, enableEscape, onDialogCompleteClosed,
-         onButtonCloseClicked, Close, OnCloseClick, onDialogOpened, onDialogClosed);
+REGISTER(Dialog, anim, hidingAnimation, title, message, enableAd, enableEscape, closesByTapBeside,
+         onDialogCompleteClosed, onButtonCloseClicked, Close, OnCloseClick, onDialogOpened, onDialogClosed);
 REGISTER(DialogController, baseDialogs, onDialogsOpened, onDialogsClosed, CloseCurrentDialog);
 REGISTER(OkDialog, onOkClick, OnOkClick);
 REGISTER(YesNoDialog, onYesClick, onNoClick, OnYesClick, OnNoClick);
@@ -249,9 +219,6 @@ REGISTER(RateDialog, closesOnYes);
 REGISTER(QuitGameDialog, Quit);
 REGISTER(PauseDialog, music, sound, menuScene, useScreenFader, onReplay, OnContinueClick, OnMenuClick,
          OnReplayClick);
-REGISTER(TabDialog, tabButtons, tabContents, tabNameObjects, tabName, currentTab, SetCurrentTab);
-REGISTER(TabBehaviour, tabButtons, tabContents, tabNameObjects, selectedTabs, tabName, currentTab,
-         SetCurrentTab);
 REGISTER(DialogOverlay);
 
 }  // namespace puzzle

@@ -15,6 +15,7 @@ class Dialog : public Component {
   Ref<Text> title, message;
   bool enableAd = false;  // asks for an interstitial when it opens
   bool enableEscape = true;
+  bool closesByTapBeside = false;  // for those that ask nothing
   int dialogType = 0;
 
   Event<const Ref<Dialog>&> onDialogOpened, onDialogClosed;  // closed: the closing animation has ended
@@ -142,37 +143,11 @@ class PauseDialog : public Dialog {
   bool toMenu_ = false;
 };
 
-// Contents of which one shows, with a button and a name each.
-template <class Base>
-class Tabbed : public Base {
- public:
-  std::vector<Ref<Object>> tabButtons, tabContents, tabNameObjects, selectedTabs;
-  std::vector<std::string> tabName;
-  int currentTab = 0;
-
-  void SetCurrentTab(int index) {
-    if (index != currentTab) TabChanged(index);
-  }
-  void TabChanged(int index);
-
- protected:
-  virtual void TabVisible(int) {}
-  virtual void TabSelected(int index) { SwitchTab(index, true); }
-  virtual void TabUnselected(int index) { SwitchTab(index, false); }
-
- private:
-  void SwitchTab(int index, bool isOn);
-};
-class TabDialog : public Tabbed<Dialog> {};
-class TabBehaviour : public Tabbed<Component> {
- public:
-  void OnStart() override;  // begins with the tab whose content is on
-};
-
 // Darkens the scene while dialogs show, and keeps touches from it.
 class DialogOverlay : public Component {
  public:
   void OnStart() override;
+  void OnTap(const Touch& touch) override;
 
  private:
   void Switch(bool isOn);

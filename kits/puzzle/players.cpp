@@ -66,6 +66,9 @@ void Sound::OnRegistered() {
 void Sound::PlayButton(int button) {
   if (!Control::HasClicked()) Play(SoundAt(buttonClips, button));
 }
+void Sound::Click() {
+  if (instance) instance->PlayButton();
+}
 void Sound::Play(int other, float volume) {
   if (Ref<Clip> clip = SoundAt(otherClips, other)) audioSource_->PlayOnce(clip, volume);
 }

@@ -39,6 +39,7 @@ class Sound : public framework::OneOfScene<Sound> {
   std::vector<Ref<Clip>> buttonClips, otherClips;
 
   void PlayButton(int button = 0);  // unless the button has clicked already
+  static void Click();              // the same, also for a game without sounds
   void Play(int other, float volume = 1);
   void Play(const Ref<Clip>& clip);
   void Play(const Ref<AudioSource>& source);

@@ -1,7 +1,6 @@
 #include "kits/puzzle/rewards.h"
 
 #include "framework/coroutines.h"
-#include "hub_services/ads/ad_networks_manager.h"
 #include "hub_services/ads/ads.h"
 #include "kits/puzzle/cutils.h"
 #include "kits/puzzle/players.h"
@@ -15,30 +14,6 @@ int RestSeconds() { return ConfigHolder::Shared().rewardedVideoPeriod; }
 int SecondsLeft() { return RestSeconds() - int(CUtils::GetActionDeltaTime(RewardedVideo::ACTION_NAME)); }
 
 }  // namespace
-
-// --- Ads by their usual names ---
-
-void AdmobController::OnStart() {
-  if (showsBannerOnStart) ShowBanner();
-}
-void AdmobController::ShowBanner() { kivora::ads::ShowBanner(); }
-void AdmobController::HideBanner() { kivora::ads::HideBanner(); }
-void AdmobController::ShowInterstitial() { kivora::ads::ShowInterstitial(); }
-bool AdmobController::ShowInterstitial(bool isVideo) {
-  const bool isLoaded = isVideo ? kivora::ads::RewardedVideoLoaded() : kivora::ads::InterstitialLoaded();
-  if (!isLoaded) return false;
-  if (isVideo) kivora::ads::ShowRewardedVideo([](bool) { Log("Rewarded video shown"); });
-  else kivora::ads::ShowInterstitial([] { Log("Interstitial Shown"); });
-  return true;
-}
-void AdmobController::ShowRewardBasedVideo() {
-  if (RewardedVideo::IsAdAvailable()) kivora::ads::ShowRewardedVideo({});
-  else Log("Reward based video ad is not ready yet");
-}
-Ref<kivora::RewardedAdUnit> AdmobController::RewardBasedVideo() {
-  Ref<kivora::AdNetworksManager> manager = kivora::AdNetworksManager::instance;
-  return manager ? manager->GetRewardedVideo() : nullptr;
-}
 
 // --- Videos for a reward ---
 
@@ -72,7 +47,7 @@ void RewardedVideoButton::OnClick() {
         isResting ? Join("Please wait ", SecondsLeft(), " seconds for the next ad") : unavailableMessage,
         unavailableSeconds);
   }
-  if (Sound::instance) Sound::instance->PlayButton();
+  Sound::Click();
 }
 
 void RewardedVideoGroup::OnStart() {
@@ -87,7 +62,7 @@ void RewardedVideoGroup::OnStart() {
 }
 void RewardedVideoGroup::OnClick() {
   Watch();
-  if (Sound::instance) Sound::instance->PlayButton();
+  Sound::Click();
 }
 void RewardedVideoGroup::HandleRewardBasedVideoRewarded() {
   RewardedVideo::HandleRewardBasedVideoRewarded();
@@ -109,15 +84,6 @@ void RewardedVideoGroup::OnCountDownComplete() {
 }
 void RewardedVideoGroup::OnPause(bool paused) {
   if (!paused && textGroup->IsActiveSelf()) ShowTimerText(SecondsLeft());
-}
-
-void RewardedVideoCallBack::OnStart() {
-  Run([this]() -> Routine {
-    co_await Until([] { return bool(AdmobController::RewardBasedVideo()); });
-    AdmobController::RewardBasedVideo()->OnRewardVideoWatched.Add(this, [this](bool isRewarded) {
-      if (isRewarded) HandleRewardBasedVideoRewarded();
-    });
-  });
 }
 
 // --- The button that declines ---
@@ -172,12 +138,9 @@ void GTil::Init(const Ref<Component>& host) {
   });
 }
 
-REGISTER(AdmobController, showsBannerOnStart, ShowBanner, HideBanner, ShowRewardBasedVideo);
 REGISTER(RewardedVideo, paysReward, onRewarded, unit, toastSeconds);
 REGISTER(RewardedVideoButton, unavailableMessage, unavailableSeconds, saysHowLong, amount, OnClick);
 REGISTER(RewardedVideoGroup, buttonGroup, textGroup, timerText, OnClick);
-REGISTER(RewardedButton);
-REGISTER(RewardedVideoCallBack);
 REGISTER(NoThanksDelayController, obj, cg);
 
 }  // namespace puzzle

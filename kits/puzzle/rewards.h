@@ -1,26 +1,10 @@
-// Videos for a reward, with a rest between two of them; the ads of a game by their usual names.
+// Videos for a reward, with a rest between two of them.
 #pragma once
 
-#include "hub_services/ads/ad_unit.h"
-#include "kits/puzzle/buttons.h"
+#include "kits/puzzle/settings.h"
 #include "kits/puzzle/timers.h"
 
 namespace puzzle {
-
-class AdmobController : public framework::OneOfScene<AdmobController> {
- public:
-  bool showsBannerOnStart = false;
-
-  void ShowBanner();
-  void HideBanner();
-  void ShowInterstitial();
-  // The video, or the interstitial: whether it was there to be shown.
-  bool ShowInterstitial(bool isVideo);
-  void ShowRewardBasedVideo();
-  // None until advertising has started.
-  static Ref<kivora::RewardedAdUnit> RewardBasedVideo();
-  void OnStart() override;
-};
 
 // What all buttons for a video share. The reward is money, unless the scene says what else it is.
 class RewardedVideo : public Component {
@@ -67,18 +51,6 @@ class RewardedVideoGroup : public RewardedVideo {
   void ShowRest();
   void ShowTimerText(int seconds);
   void OnCountDownComplete();
-};
-
-// The same, where something else pays.
-class RewardedButton : public RewardedVideoGroup {
- public:
-  RewardedButton() { paysReward = false; }
-};
-
-// Pays for every video that is watched, whoever has shown it.
-class RewardedVideoCallBack : public RewardedVideo {
- public:
-  void OnStart() override;
 };
 
 // Lets the button that declines an offer wait for a moment, from a number of lost runs on.

@@ -112,12 +112,6 @@ bool FirstSceneController::OnBackKey() {
   return asksToQuit;
 }
 
-void DDOLCameraUI::OnStart() {
-  Bind();
-  Stage().onLoaded.Add(this, &DDOLCameraUI::Bind);
-}
-void DDOLCameraUI::Bind() { Get<Canvas>()->camera = Camera::Main(); }
-
 void QuitGame::ShowConfirmDialog() {
   Ref<DialogController> dialogs = DialogController::instance;
   if (dialogs) dialogs->ShowDialog(dialogs->GetDialog<QuitGameDialog>(), DialogShow::REPLACE_CURRENT);
@@ -131,6 +125,5 @@ REGISTER(ScreenFader, anim, image, GotoScene);
 REGISTER(BaseController, gameMaster, sceneName, music, onBackKey, noAdTransforms, hasAdTransforms,
          OnBannerChanged);
 REGISTER(FirstSceneController, asksToQuit);
-REGISTER(DDOLCameraUI);
 
 }  // namespace puzzle

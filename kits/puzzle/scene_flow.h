@@ -87,15 +87,6 @@ class FirstSceneController : public Component {
   bool OnBackKey() override;
 };
 
-// Binds the canvas of its object, which outlives scenes, to each scene's camera.
-class DDOLCameraUI : public Component {
- public:
-  void OnStart() override;
-
- private:
-  void Bind();
-};
-
 struct QuitGame {
   static void ShowConfirmDialog();
 };

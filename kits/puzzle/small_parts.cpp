@@ -1,45 +1,11 @@
 #include "kits/puzzle/small_parts.h"
 
 #include "framework/wide_layout.h"
+#include "hub_services/analytics/notifications.h"
 #include "kits/puzzle/cutils.h"
-#include "kits/puzzle/players.h"
 #include "kits/puzzle/progress.h"
-#include "kits/puzzle/timers.h"
 
 namespace puzzle {
-
-// --- Numbers ---
-
-void CTextNumber::SetNumber(int number) {
-  number_ = number;
-  CExtension::SetText(object, Join(number));
-}
-
-void UpDownNumber::OnNumberChanged(int delta) {
-  if (Sound::instance) Sound::instance->PlayButton();
-  number = std::max(number + delta, min);
-  if (hasLimit) number = std::min(number, max);
-  UpdateText();
-  onNumberChanged(number);
-}
-void UpDownNumber::UpdateText() { CExtension::SetText(object, Join(number, "/", max)); }
-
-void CProgress::SetCurrent(float current) {
-  const int before = GetReachedTarget();
-  current_ = std::clamp(current, 0.0f, maxProgress);
-  rectransform->SetSize({maxWidth * current_ / maxProgress, rectransform->Size().y});
-  for (int i = 0; i < int(targetsPercent.size()); ++i) {
-    const bool isReached = current_ >= targetsPercent[size_t(i)] * maxProgress;
-    if (i < int(stars.size())) stars[size_t(i)]->SetActive(isReached);
-    if (isReached && i >= before) onReachTarget(i);
-  }
-}
-int CProgress::GetReachedTarget() const {
-  return int(std::count_if(targetsPercent.begin(), targetsPercent.end(),
-                           [&](float target) { return current_ > 0 && current_ >= target * maxProgress; }));
-}
-
-// --- Praise and hints ---
 
 void Compliment::Show(int type) {
   const int place = type - firstType;
@@ -51,69 +17,12 @@ void Compliment::Show(int type) {
 }
 void Compliment::ShowRandom() { Show(firstType + Dice().Below(int(sprites.size()))); }
 
-void GuideController::Show(int type) {
-  for (const Ref<Guide>& guide : guides) {
-    if (guide->type != type) continue;
-    guide->content->SetActive(true);
-    if (guide->autoHideAfterTime > 0)
-      Timer::Schedule(this, guide->autoHideAfterTime, [this, type] { Hide(type); });
-  }
-}
-void GuideController::Hide(int type) {
-  for (const Ref<Guide>& guide : guides) {
-    if (guide->type == type) guide->content->SetActive(false);
-  }
-}
-
-void ButtonShake::OnEnable() {
-  if (!anim) anim = Get<Animator>();
-  if (!shakeOnStart) return;
-  Run([this]() -> Routine {
-    co_await Seconds(inTimeSeconds);
-    while (true) {
-      anim->SetTrigger("shake");
-      co_await Seconds(repeatRateSeconds);
-    }
-  });
-}
-
-// --- Again after a while ---
-
-void RepeatingAction::OnStart() {
-  if (CUtils::GetActionTime(actionName) == 0)
-    CUtils::SetActionTime(actionName, CUtils::GetCurrentTime() - repeatRateSeconds + inTimeSeconds);
-  UpdateAction();
-}
-void RepeatingAction::UpdateAction() {
-  if (!CUtils::IsActionAvailable(actionName, repeatRateSeconds)) return;
-  CUtils::SetActionTime(actionName);
-  onActionReached();
-}
-
 void DayAction::OnStart() {
   const std::string key = Join("day_action_", actionName);
   const int today = int(CUtils::GetCurrentTimeInDays());
   if (today - Saved::GetInt(key, -1) < dayInterval) return;
   Saved::SetInt(key, today);
   onActionReached();
-}
-
-// --- Copies ---
-
-void Pooler::OnCreate() {
-  for (int i = 0; i < pooledAmount; ++i) Push(pooledObject->Copy(object));
-}
-Ref<Object> Pooler::GetPooledObject() {
-  std::erase_if(free_, [](const Ref<Object>& copy) { return !copy; });
-  if (free_.empty()) Push(pooledObject->Copy(object));
-  Ref<Object> copy = free_.back();
-  free_.pop_back();
-  return copy;
-}
-void Pooler::Push(const Ref<Object>& copy) {
-  if (std::find(free_.begin(), free_.end(), copy) != free_.end()) return;
-  copy->SetActive(false);
-  free_.push_back(copy);
 }
 
 // --- Coming back ---
@@ -139,6 +48,7 @@ void NotificationController::InGame() {
   for (const Promise& promise : kPromises) {
     if (hoursAway > promise.hours) GiveFreeRuby(Saved::GetInt(promise.key));
   }
+  kivora::NotificationsController::CancelAllOfGames();
 }
 void NotificationController::OutGame() {
   ingame_ = false;
@@ -149,42 +59,12 @@ void NotificationController::GiveFreeRuby(int amount) {
   if (amount > 0) CurrencyController::CreditBalance(amount);
 }
 
-void NotificationAlert::OnStart() {
-  if (!anim) anim = Get<Animator>();
-  notificationObj->SetActive(IsNotificationAlertVisible());
-}
-void NotificationAlert::OnAlertNotification() {
-  notificationObj->SetActive(true);
-  if (anim) anim->SetBool("show", true);
-  Timer::Schedule(this, showAnimationTime, [this] { OnAlertComplete(); });
-}
-void NotificationAlert::OnAlertComplete() {
-  if (anim && IsActive()) anim->SetBool("show", false);
-}
-
-void DevelopmentOnly::OnStart() {
-  if (setBalance) CurrencyController::SetBalance(ruby);
-  if (unlockAllLevels) LevelController::SetUnlockLevel(levels);
-}
-
 // The framework's, under the name that the kit's scenes know.
 class WideLayout : public framework::WideLayout {};
 
-REGISTER(CTextNumber, defaultValue, SetNumber);
-REGISTER(UpDownNumber, hasLimit, min, max, number, onNumberChanged, OnNumberChanged);
-REGISTER(CProgress, targetsPercent, stars, maxProgress, maxWidth, rectransform, onReachTarget, SetCurrent);
 REGISTER(Compliment, anim, sRenderer, sprites, firstType, Show, ShowRandom);
-REGISTER(RepeatingAction, actionName, repeatRateSeconds, inTimeSeconds, onActionReached, UpdateAction);
 REGISTER(DayAction, dayInterval, actionName, onActionReached);
-REGISTER(ButtonShake, anim, shakeOnStart, repeatRateSeconds, inTimeSeconds);
-REGISTER(Guide, type, content, autoHideAfterTime);
-REGISTER(GuideController, guides, Show, Hide);
-REGISTER(Pooler, pooledObject, pooledAmount, Push);
-REGISTER(MultiPooler, poolers);
 REGISTER(NotificationController);
-REGISTER(NotificationAlert, notificationObj, anim, showAnimationTime, OnAlertNotification,
-         OnHideNotification);
 REGISTER(WideLayout);
-REGISTER(DevelopmentOnly, setBalance, unlockAllLevels, ruby, levels);
 
 }  // namespace puzzle

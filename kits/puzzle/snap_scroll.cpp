@@ -1,11 +1,8 @@
 #include "kits/puzzle/snap_scroll.h"
 
 #include "kits/puzzle/players.h"
-#include "kits/puzzle/timers.h"
 
 namespace puzzle {
-
-// --- Pages ---
 
 void SnapScrollRect::OnCreate() {
   if (previous) previous->onClick.Add(this, &SnapScrollRect::PreviousPage);
@@ -93,11 +90,11 @@ void SnapScrollRect::SetPage(int page) {
 }
 void SnapScrollRect::NextPage() {
   MoveToPage(index_ + 1);
-  if (Sound::instance) Sound::instance->PlayButton();
+  Sound::Click();
 }
 void SnapScrollRect::PreviousPage() {
   MoveToPage(index_ - 1);
-  if (Sound::instance) Sound::instance->PlayButton();
+  Sound::Click();
 }
 
 void SnapScrollRect::Choose(int page) {
@@ -113,54 +110,8 @@ void SnapScrollRect::Choose(int page) {
     Tween::ScaleTo(items[size_t(i)], i == index_ ? scaleItem.scaleTo : scaleItem.scaleNormal, scaleItem.time);
 }
 
-void ScrollViewContent::OnTap(const Touch& touch) {
-  const Rect rect = object->LocalRect();
-  const float along = touch.LocalOn(*object).x - rect.x;
-  snapScroll->MoveToPage(int(along / (rect.width / float(numItems))));
-}
-
-// --- Lists ---
-
-void ListView::SetRoot(const Ref<Object>& root) {
-  root_ = root;
-  items_ = root->Children();
-}
-std::vector<Ref<Object>> ListView::GetActiveItems() const {
-  std::vector<Ref<Object>> active = items_;
-  std::erase_if(active, [](const Ref<Object>& item) { return !item || !item->IsActiveSelf(); });
-  return active;
-}
-void ListView::UpdateList() {
-  const std::vector<Ref<Object>> active = GetActiveItems();
-  const float extra = isSnapScroll_ ? itemSize_ : 0;
-  const float length = extra + itemSize_ * float(active.size());
-  const Vec2 size = root_->Size();
-  root_->SetSize(type_ == Type::Horizontal ? Vec2{length, size.y} : Vec2{size.x, length});
-  for (size_t i = 0; i < active.size(); ++i) {
-    const float before = extra / 2 + itemSize_ * float(i);
-    Vec3 place = active[i]->LocalPosition();
-    if (type_ == Type::Horizontal) place.x = before + active[i]->Size().x / 2;
-    else place.y = -before - active[i]->Size().y / 2;
-    active[i]->SetLocalPosition(place);
-  }
-}
-void ListView::DisappearItemsAfterTime(std::vector<Ref<Object>> items, float seconds) {
-  Timer::Schedule(behaviour_, seconds, [items] {
-    for (const Ref<Object>& item : items) {
-      if (item) item->SetActive(false);
-    }
-  });
-}
-
-void RadioGroup::OnItemClick(int index) {
-  selectedIndex = index;
-  for (int i = 0; i < int(highlights.size()); ++i) highlights[size_t(i)]->SetEnabled(i == index);
-}
-
 REGISTER_RECORD(ScaleItem, enabled, scaleNormal, scaleTo, time);
 REGISTER(SnapScrollRect, screens, speed, hasFastSwipe, indicators, previous, next, tabName, tabNamePrefix,
          scaleItem, onPageChanged, InitPoints, MoveToPage, SetPage, NextPage, PreviousPage);
-REGISTER(ScrollViewContent, snapScroll, numItems);
-REGISTER(RadioGroup, highlights, preferenceKey, selectedIndex, OnItemClick, SaveChanged);
 
 }  // namespace puzzle

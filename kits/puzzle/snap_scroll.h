@@ -1,4 +1,4 @@
-// Scrolling that comes to rest on pages, and lists of rows.
+// Scrolling that comes to rest on pages.
 #pragma once
 
 #include "kits/puzzle/settings.h"
@@ -48,50 +48,6 @@ class SnapScrollRect : public ScrollView {
   bool isMoving_ = false;
   double dragBegin_ = 0;  // real time
   Ref<Task> choosing_;
-};
-
-// A tap on one of the items along its rectangle shows that page.
-class ScrollViewContent : public Component {
- public:
-  Ref<SnapScrollRect> snapScroll;
-  int numItems = 1;
-  void OnTap(const Touch& touch) override;
-};
-
-// Lays out the active ones of its items in a row or a column, and makes the root as long as they are.
-class ListView {
- public:
-  enum class Type { Verticle, Horizontal };
-  explicit ListView(Ref<Component> behaviour) : behaviour_(std::move(behaviour)) {}
-  void SetType(Type type) { type_ = type; }
-  void SetSnapScroll(bool isSnapScroll) { isSnapScroll_ = isSnapScroll; }
-  void SetItemSize(float itemSize) { itemSize_ = itemSize; }
-  void SetRoot(const Ref<Object>& root);
-  void Build() { UpdateList(); }
-  void UpdateList();
-  std::vector<Ref<Object>> GetActiveItems() const;
-  int GetActiveItemsCount() const { return int(GetActiveItems().size()); }
-  void DisappearItemsAfterTime(std::vector<Ref<Object>> items, float seconds);
-
- private:
-  Type type_ = Type::Verticle;
-  bool isSnapScroll_ = false;
-  float itemSize_ = 100;
-  Ref<Object> root_;
-  std::vector<Ref<Object>> items_;
-  Ref<Component> behaviour_;
-};
-
-// One highlight of several; the choice is kept.
-class RadioGroup : public Component {
- public:
-  std::vector<Ref<Image>> highlights;
-  std::string preferenceKey;
-  int selectedIndex = 0;
-  void OnItemClick(int index);
-  void SaveChanged() { Saved::SetInt(preferenceKey, selectedIndex); }
-  int GetSelectedIndex() const { return selectedIndex; }
-  void OnStart() override { OnItemClick(Saved::GetInt(preferenceKey)); }
 };
 
 }  // namespace puzzle

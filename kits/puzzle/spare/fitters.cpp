@@ -26,6 +26,12 @@ void CopyCamera::OnLateFrame() {
   object->SetPosition(original->object->Position());
 }
 
+void DDOLCameraUI::OnStart() {
+  Bind();
+  Stage().onLoaded.Add(this, &DDOLCameraUI::Bind);
+}
+void DDOLCameraUI::Bind() { Get<Canvas>()->camera = Camera::Main(); }
+
 // --- Rectangles ---
 
 void LimitRectSize::Arrange() {
@@ -102,6 +108,7 @@ void Photo::Load() {
 }
 
 REGISTER(CCamera, minWidth, minHeight, maxHeight, onScreenSizeChanged);
+REGISTER(DDOLCameraUI);
 REGISTER(CopyCamera, original);
 REGISTER(UICamera);
 REGISTER(LimitRectSize, minAspect, maxAspect);

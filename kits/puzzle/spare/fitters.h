@@ -29,6 +29,15 @@ class UICamera : public framework::OneOfScene<UICamera> {
   Ref<Camera> Cam() const { return Get<Camera>(); }
 };
 
+// Binds the canvas of its object, which outlives scenes, to each scene's camera.
+class DDOLCameraUI : public Component {
+ public:
+  void OnStart() override;
+
+ private:
+  void Bind();
+};
+
 // Keeps the shape of its rectangle between two ratios of width to height, by making it smaller.
 class LimitRectSize : public Layout {
  public:

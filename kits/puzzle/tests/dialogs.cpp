@@ -94,6 +94,17 @@ TEST_F(Dialogs, AClosingOneNeverComesBack) {
   }
 }
 
+TEST_F(Dialogs, ThatAskNothingCloseByATapBesideThem) {
+  for (const auto& [type, staysOpen] : {std::pair{DialogType::Pause, false}, {DialogType::YesNo, true}}) {
+    Ref<Dialog> dialog = Show(type);
+    play.TapAt({20, 20});
+    play.Run(0.5s);
+    EXPECT_EQ(dialogs.IsDialogShowing(), staysOpen);
+    dialogs.CloseCurrentDialog();
+    play.Run(0.5s);
+  }
+}
+
 TEST_F(Dialogs, WithoutMotionEndInsideClose) {
   Ref<Dialog> plain = Show(DialogType::Plain);
   plain->Close();

@@ -7,6 +7,8 @@
 #include "hub_services/ads/scripted_ads.h"
 #include "kits/puzzle/puzzle.h"
 #include "kits/puzzle/spare/achievements.h"
+#include "kits/puzzle/spare/ads.h"
+#include "kits/puzzle/spare/parts.h"
 
 namespace puzzle {
 namespace {
@@ -115,8 +117,10 @@ TEST(Again, WhoWasAwayForLongIsPaidOnce) {
   Play play("puzzle");
   CUtils::SetActionTime("out_game", CUtils::GetCurrentTime() - 200 * 3600);
   for (int i = 3; i <= 7; ++i) Saved::SetInt(Join("noti_", i, "_ruby"), 5);
+  play.device().Schedule({7, "Rubies for you", "Come back"});
   Object::Create("Comeback")->Add<NotificationController>();
   play.Frames(2);
+  EXPECT_TRUE(play.device().Notices().empty()) << "the player is back";
   EXPECT_EQ(CurrencyController::GetBalance(), 20) << "for 96 and for 168 hours";
   play.Pause();
   play.Resume();
