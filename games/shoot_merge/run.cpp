@@ -259,10 +259,12 @@ int GamePlayManager::ColumnUnder(const Touch& touch) const {
 }
 
 // The upper fifth of the screen belongs to the score and the buttons; in a wide window they stand beside the
-// board.
+// board, where a touch is no shot either.
 bool GamePlayManager::CanAimAt(const Touch& touch) const {
+  constexpr float kReach = 340;  // from the board's middle; a tall window ends there
   const float highest = IsWideWindow() ? 1 : 0.8f;
-  return touch.position.y <= highest * App::Current().screen->Size().y && !Touches().IsOverUi();
+  return touch.position.y <= highest * App::Current().screen->Size().y &&
+         std::abs(touch.LocalOn(*m_Rect).x) <= kReach && !Touches().IsOverUi();
 }
 
 void GamePlayManager::AimAt(int column) {

@@ -222,6 +222,10 @@ TEST(ShootMerge, AWideWindowShowsALargeBoard) {
     play.Release();
     player.Rest();
     EXPECT_EQ(Game()->Values()[3].size(), 2u) << "all of the board can be touched";
+    const Board board = Game()->Values();
+    play.TapAt({0.2f * size.x, 0.2f * size.y});
+    player.Rest();
+    EXPECT_EQ(Game()->Values(), board) << "and nothing beside it";
     for (const char* name : {"Score/Row", "Game/Stop", "Game/Pause"}) {
       EXPECT_GT(std::abs(onScreen(name).x - size.x / 2), 0.3f * size.y) << name << " stands beside the board";
     }
