@@ -318,7 +318,7 @@ void CardController::Win() {
   Log("### GAME COMPLETED - WIN");
   _saver->Save({});
   isWon_ = true;
-  game_.CountWin();
+  isNewBest_ = game_.CountWin();
   ShowCounters();
   _timeCounter->Stop();
   _timeCounter->CheckBest();

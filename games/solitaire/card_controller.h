@@ -81,6 +81,7 @@ class CardController : public SingletonMono<CardController> {
   ValueInt& pointsBest() { return *_pointsBest; }
   TimeCounter& timeCounter() { return *_timeCounter; }
   bool isWon() const { return isWon_; }
+  bool isNewBest() const { return isNewBest_; }  // the score of a won game
   double lastMoveTime = 0;
 
   void OnStart() override;
@@ -117,7 +118,7 @@ class CardController : public SingletonMono<CardController> {
   std::vector<Ref<Card>> cards_;    // by IndexOf
   std::array<float, 52> delays_{};  // of the next arrangement, by IndexOf
   double lastSaveTime_ = 0, recyclingUntil_ = 0;
-  bool _isDealingCards = false, _isAutoCompleteDismissed = false, isWon_ = false;
+  bool _isDealingCards = false, _isAutoCompleteDismissed = false, isWon_ = false, isNewBest_ = false;
   Ref<Task> deal_, check_;
 };
 

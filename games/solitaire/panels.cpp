@@ -12,8 +12,12 @@ namespace SolitaireVelisk {
 
 void PanelResults::UpdateText() {
   const Ref<CardController> table = CardController::instance;
-  _textScoreCurrent->text = std::to_string(table->points().value());
-  _textScoreBest->text = std::to_string(table->pointsBest().value());
+  const Ref<CountUp> score = _textScoreCurrent->Get<CountUp>();
+  score->Set(0);
+  score->CountTo(table->points().value());
+  _textScoreBest->text = Grouped(table->pointsBest().value());
+  _best->SetActive(!table->isNewBest());
+  _newBest->SetActive(table->isNewBest());
   _textTimeCurrent->text = Extensions::ToStringFormatted(table->timeCounter().current());
   _textTimeBest->text = Extensions::ToStringFormatted(table->timeCounter().best());
   _textMovesCurrent->text = std::to_string(table->moves().value());
@@ -215,9 +219,9 @@ void PanelTutorial::OnPrepared() {
   Extensions::SetActive(_objVideoLoading, false, float(seconds));
 }
 
-REGISTER(PanelResults, _Stars, _textScoreCurrent, _textScoreBest, _textTimeCurrent, _textTimeBest,
-         _textMovesCurrent, _textMovesBest, _textHeader, _strWin, _strNoMoves, OnClickMenu, OnClickNewDeal,
-         Close);
+REGISTER(PanelResults, _best, _newBest, _Stars, _textScoreCurrent, _textScoreBest, _textTimeCurrent,
+         _textTimeBest, _textMovesCurrent, _textMovesBest, _textHeader, _strWin, _strNoMoves, OnClickMenu,
+         OnClickNewDeal, Close);
 REGISTER(PanelHintText, _text, _duration, _fadeInTime, _fadeTime, _strFoundation, _strPlace);
 REGISTER(PanelSettings, _toggleDraw, _toggleSound, _toggleTapToMove, _toggleDragToMove, _toggleHints,
          OnToggleDraw, OnToggleSound, OnToggleTapToMove, OnToggleDragToMove, OnToggleHints);

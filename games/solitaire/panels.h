@@ -15,6 +15,7 @@ class PanelResults : public Component {
   std::vector<Ref<Object>> _Stars;
   Ref<Text> _textScoreCurrent, _textScoreBest, _textTimeCurrent, _textTimeBest, _textMovesCurrent,
       _textMovesBest, _textHeader;
+  Ref<Object> _best, _newBest;  // one or the other, below the score
   std::string _strWin = "YOU WON", _strNoMoves = "NO MORE MOVES";
 
   void UpdateText();

@@ -89,10 +89,12 @@ bool Game::IsGameCompleted() const {
   return true;
 }
 
-void Game::CountWin() {
+bool Game::CountWin() {
   points += pointsForWin;
+  const bool isNewBest = points > pointsBest;
   pointsBest = std::max(pointsBest, points);
   if (moves < movesBest || movesBest < 1) movesBest = moves;
+  return isNewBest;
 }
 
 }  // namespace SolitaireVelisk

@@ -47,7 +47,7 @@ class Game {
   std::optional<MoveData> Undo();
 
   bool IsGameCompleted() const;
-  void CountWin();
+  bool CountWin();  // whether it has the best score so far
 
   // How many of the newest waste cards the player may pick up.
   void SetPlayableInWaste(int cards) { table_.playableInWaste = cards; }

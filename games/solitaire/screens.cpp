@@ -16,7 +16,7 @@ void UIController::OnStart() {
   OnMovesChanged(table->moves().value());
   SetPoints(table->points().value());
   ShowTime();
-  Every(1, [this] { ShowTime(); });
+  Every(0.1, [this] { ShowTime(); });
 }
 
 void UIController::OnMovesChanged(int moves) {

@@ -20,7 +20,7 @@ class UIController : public SingletonMono<UIController> {
   std::string _hintMessageNone = "No hint left in this deal";
 
   void OnMovesChanged(int moves);
-  void SetPoints(int points) { _textPoints->text = std::to_string(points); }
+  void SetPoints(int points) { _textPoints->text = Grouped(points); }
 
   void OnGameWin();
   void OnNoMoves();

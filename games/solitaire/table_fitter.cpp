@@ -55,12 +55,14 @@ void TableFitter::FitUpright(Vec2 screen) {
 }
 
 void TableFitter::FitWide(Vec2 screen) {
-  // The columns take the height; at both sides there is room for stock and waste with its fan.
-  constexpr float kMostScale = 1.5f, kToColumns = 44, kRim = 16;
+  // The foundations take the height; at both sides there is room for stock and waste with its fan.
+  constexpr float kToColumns = 44, kRim = 16;
   const float pitch = card.x + gap.x + 8, fan = waste->_childCardPosOffset.x * float(waste->_visible);
   const Vec2 area = Vec2{card.x + fan, 2 * card.y + gap.y} + Vec2{kRim, kRim} * 2;
   const float side = 3 * pitch + card.x / 2 + kToColumns + area.x / 2;
-  const float scale = std::min(kMostScale, (screen.x - 2 * margin) / (2 * side + area.x));
+  const float height = float(foundations.size()) * (card.y + gap.y) - gap.y;
+  const float scale =
+      std::min((screen.y - head - foot - 2 * margin) / height, (screen.x - 2 * margin) / (2 * side + area.x));
   object->SetLocalScale(scale);
   const float top = -(head + margin) / scale - card.y / 2;
   for (int i = 0; i < int(columns.size()); ++i) SetPlace(columns[size_t(i)], {pitch * float(i - 3), top});

@@ -228,8 +228,8 @@ TEST_F(Solitaire, AWonGameIsCountedOnceAndNeverComesBack) {
   play.Shot("solitaire/results");
   for (const char* star : {"Left/On", "Middle/On", "Right/On"}) EXPECT_TRUE(play.IsVisible(star));
   EXPECT_EQ(play.TextOf("Results/Sheet/Title"), "YOU WON");
-  EXPECT_EQ(play.TextOf("Results/Sheet/Score"), "3070");
-  EXPECT_EQ(play.TextOf("Results/Sheet/Best/Number"), "3070");
+  EXPECT_EQ(play.TextOf("Results/Sheet/Score"), engine::Grouped(3070));
+  EXPECT_TRUE(play.IsVisible("Results/Sheet/New best"));
   EXPECT_EQ(play.TextOf("Results/Sheet/Moves/Now"), "7");
   EXPECT_EQ(play.TextOf("Results/Sheet/Time/Best/Number"), play.TextOf("Results/Sheet/Time/Now"));
 

@@ -170,7 +170,8 @@ TEST(Score, AWinSetsTheBestValues) {
   for (auto [moves, points, movesBest, pointsBest] :
        {std::array{120, 500, 120, 3500}, {150, 600, 120, 3600}, {90, 100, 90, 3600}}) {
     game.moves = moves, game.points = points;
-    game.CountWin();
+    const int bestBefore = game.pointsBest;
+    EXPECT_EQ(game.CountWin(), pointsBest > bestBefore);
     EXPECT_EQ(game.movesBest, movesBest);
     EXPECT_EQ(game.pointsBest, pointsBest);
   }
