@@ -95,43 +95,7 @@ Ref<Brick> BricksFactoryManager::CreateBrick(int array, int index, int value) {
   return brick;
 }
 
-// --- Marks ---
-
-Ref<Site> SiteFactoryManager::CreateSite(int array, int index) {
-  Ref<Object> made = m_pre->Copy(object);
-  made->SetActive(true);
-  made->SetLocalScale(1);
-  made->SetLocalPosition({float(GameConstant::BrickSize * array), -float(GameConstant::BrickSize * index)});
-  Ref<Site> site = made->Get<Site>();
-  site->m_Array = array;
-  site->m_Index = index;
-  m_SiteList.push_back(site);
-  return site;
-}
-
-void SiteFactoryManager::Clear() {
-  for (const Ref<Site>& site : m_SiteList) site->object->Destroy();
-  m_SiteList.clear();
-}
-
-void SiteFactoryManager::OnFrame() {
-  if (Saved()->GameMode() != kLevelMode || GameLevelManger::instance->CurMission() != Missiontype::Position)
-    return;
-  const Board board = GamePlayManager::instance->Values();
-  const int wanted = GamePlayManager::instance->GetMissionNum();
-  m_CompleteCount = 0;
-  for (const Ref<Site>& site : m_SiteList) {
-    const std::vector<int>& column = board[size_t(site->m_Array)];
-    const bool isFilled = size_t(site->m_Index) < column.size() && column[size_t(site->m_Index)] == wanted;
-    m_CompleteCount += isFilled;
-    const Ref<Image> picture = site->Get<Image>();
-    picture->color = picture->color.WithAlpha(isFilled ? 0.5f : 1);
-  }
-}
-
 REGISTER(Brick, m_Image, ring, m_Time);
 REGISTER(BricksFactoryManager, m_brick);
-REGISTER(Site);
-REGISTER(SiteFactoryManager, m_pre);
 
 }  // namespace merge2048

@@ -1,4 +1,4 @@
-// The numbered bricks, and the marks where a mission wants one.
+// The numbered bricks.
 #pragma once
 
 #include "games/shoot_merge/framework.h"
@@ -39,27 +39,6 @@ class BricksFactoryManager : public SingletonMono<BricksFactoryManager> {
  public:
   Ref<Object> m_brick;                                      // template
   Ref<Brick> CreateBrick(int array, int index, int value);  // below the board, under its column
-};
-
-// A cell that a mission wants to hold a certain value.
-class Site : public Component {
- public:
-  int m_Array = 0, m_Index = 0;
-};
-
-class SiteFactoryManager : public SingletonMono<SiteFactoryManager> {
- public:
-  Ref<Object> m_pre;  // template
-
-  Ref<Site> CreateSite(int array, int index);
-  int GetListNum() const { return int(m_SiteList.size()); }
-  int GetCompleteNum() const { return m_CompleteCount; }
-  void Clear();
-  void OnFrame() override;
-
- private:
-  std::vector<Ref<Site>> m_SiteList;
-  int m_CompleteCount = 0;
 };
 
 }  // namespace merge2048

@@ -26,25 +26,6 @@ class MoneyManager : public SingletonMono<MoneyManager> {
   bool m_State = false, m_Tween = false;
 };
 
-// "+25" floats from one place to another.
-class MoneyAnimManager : public SingletonMono<MoneyAnimManager> {
- public:
-  static constexpr float DelayShowTime = 1;
-  float Duration = 1;
-  Ref<Text> m_GetMoney, m_Money, m_HomeMoney;
-  Vec3 startPos, endPos, allStartPos, allEndPos;
-  Vec3 homeStartPos{-220, 0, 0}, homeEndPos{-180, 0, 0};
-  Ease inEase = Ease::kOutQuart, outEase = Ease::kInQuart;
-
-  void ShowAddMoney(int num);
-  void ShowDoubleMoney(int num);
-  void OnCreate() override;
-  void OnDisable() override;
-
- private:
-  void Float(const Ref<Text>& text, int num, Vec3 from, Vec3 to);
-};
-
 // The player's coins, always up to date.
 class CoinsText : public Component {
  public:

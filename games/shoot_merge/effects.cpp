@@ -210,11 +210,6 @@ void ShakeManager::PhoneShake() {
   LogWarning("shake");
 }
 
-void ScreenAdapt::OnStart() {
-  constexpr float kTall = 1140, kMadeFor = 1136;
-  if (const float height = m_Parent->Size().y; height > kTall) m_Mine->SetLocalScale(kMadeFor / height);
-}
-
 REGISTER(TextTweener, m_Object, m_MinValue, m_MaxValue, m_ChangeValue, Show, Stop, Play, Hide, Init);
 REGISTER(ScoreTweener, m_Score, m_time, m_Offset);
 REGISTER(ScoreHitManager, m_ScoreHit);
@@ -224,7 +219,5 @@ REGISTER(Spinner);
 REGISTER(RedHit, m_MaxAnagel, m_MinAngle, m_ChangeValue, m_WaitingTime, m_Times, Play, Stop);
 REGISTER(EffectManager, m_EffectRoot, m_Effect, m_FireEffect, m_Heart);
 REGISTER(ShakeManager, m_ShakeTime, m_ShakeValue);
-REGISTER(TextSpacing, _textSpacing);
-REGISTER(ScreenAdapt, m_Parent, m_Mine);
 
 }  // namespace merge2048

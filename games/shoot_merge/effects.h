@@ -114,19 +114,4 @@ class ShakeManager : public SingletonMono<ShakeManager> {
   Vec3 m_DefPos;
 };
 
-// Sets the letters of the text on its object apart.
-class TextSpacing : public Component {
- public:
-  float _textSpacing = 0;
-  void OnEnable() override { Get<Text>()->letterSpacing = _textSpacing; }
-  void OnDisable() override { Get<Text>()->letterSpacing = 0; }
-};
-
-// Shrinks a thing on a screen that is taller than the one it was made for.
-class ScreenAdapt : public Component {
- public:
-  Ref<Object> m_Parent, m_Mine;  // what is measured, and what shrinks
-  void OnStart() override;
-};
-
 }  // namespace merge2048

@@ -153,6 +153,19 @@ bool GameLevelManger::CheckGameWin() const {
   return IsComplete(m_CurMission, m_MissionData, game->Values(), game->BrickNumDic());
 }
 
+int GameLevelManger::GetMissionNum() const {
+  if (m_CurMission != Missiontype::Position) return m_MissionData.empty() ? 0 : m_MissionData.begin()->first;
+  const auto isWanted = [](const auto& cell) { return cell.second != 0; };
+  const auto cell = std::find_if(m_MissionData.begin(), m_MissionData.end(), isWanted);
+  return cell == m_MissionData.end() ? 0 : cell->second;
+}
+
+int GameLevelManger::GetMissionGoal() const {
+  if (m_CurMission != Missiontype::Position) return m_MissionData.empty() ? 0 : m_MissionData.begin()->second;
+  return int(std::count_if(m_MissionData.begin(), m_MissionData.end(),
+                           [](const auto& cell) { return cell.second != 0; }));
+}
+
 int GameLevelManger::NextCourseNumber() {
   if (!Saved()->IsLevelCourse()) return -1;
   const auto script = CourseNumData.find(m_CurLevel);

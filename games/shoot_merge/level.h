@@ -83,6 +83,8 @@ class GameLevelManger : public SingletonMono<GameLevelManger> {
 
   Missiontype CurMission() const { return m_CurMission; }
   const std::map<int, int>& MissionData() const { return m_MissionData; }
+  int GetMissionNum() const;   // the value that the mission is about
+  int GetMissionGoal() const;  // how many bricks of it are asked for
   int CurReward() const { return m_CurReward; }
   const std::map<int, std::vector<int>>& CurBricksDic() const { return m_CurBricksDic; }
   const ValueTable& CurValuePercent() const { return m_CurValuePercent; }

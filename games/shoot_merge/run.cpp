@@ -103,12 +103,7 @@ void GamePlayManager::ShowPanels() {
   m_ClassicUI->SetActive(!IsLevelMode());
   m_ScoreText->text = Grouped(m_Score);
   m_MaxScoreText->text = BestScore(m_MaxScore);
-  if (!IsLevelMode()) return;
-  const Missiontype mission = GameLevelManger::instance->CurMission();
-  m_MissionPos->SetActive(mission == Missiontype::Position);
-  m_MissionMerge->SetActive(mission == Missiontype::Mergenum);
-  m_MissionHave->SetActive(mission == Missiontype::Existnum);
-  missionRefresh();
+  if (IsLevelMode()) mission->Refresh();
 }
 
 int GamePlayManager::NextValue() {
@@ -204,8 +199,7 @@ void GamePlayManager::OnFrame() {
       Handle(true);
       break;
     case GameState::Handle:
-      if (checkGameWin()) return;
-      if (CheckGameOver()) break;
+      if (checkGameWin() || CheckGameOver()) break;
       Handle(true);
       Movement();
       break;
@@ -227,7 +221,6 @@ void GamePlayManager::OnFrame() {
     default:
       break;
   }
-  ShowMissionProgress();
 }
 
 void GamePlayManager::Tween() {
@@ -679,7 +672,7 @@ void GamePlayManager::RefreshMap() {
     for (const Ref<Brick>& brick : column) brick->RefreshNumber(brick->m_Number);
   }
   m_Next->NextRefresh();
-  missionRefresh();
+  if (IsLevelMode()) mission->Refresh();
 }
 
 void GamePlayManager::AddBrickNumDic(int value) {
@@ -701,58 +694,8 @@ int GamePlayManager::HighestValue() const {
   return highest;
 }
 
-// --- The mission of a level ---
-
-int GamePlayManager::GetMissionNum() const {
-  if (!m_NumberImage || !m_NumberImage->sprite) return 0;
-  return ParseInt(m_NumberImage->sprite->ShortName()).value_or(-1);
-}
-
-Ref<Text> GamePlayManager::MissionText(int child) const {
-  if (!m_NumberImage || m_NumberImage->object->ChildCount() <= child) return nullptr;
-  return m_NumberImage->object->Child(child)->Get<Text>();
-}
-
-void GamePlayManager::missionRefresh() {
-  constexpr int kGoal = 2;
-  const Ref<Text> goal = MissionText(kGoal);
-  const Ref<GameLevelManger> levels = GameLevelManger::instance;
-  const std::map<int, int>& mission = levels->MissionData();
-  if (!IsLevelMode() || !goal || mission.empty()) return;
-  const auto showNumber = [&](int value) {
-    if (Ref<Sprite> picture = ConfigeManager::instance->GetValueIcon(value)) m_NumberImage->sprite = picture;
-  };
-  if (levels->CurMission() != Missiontype::Position) {
-    showNumber(mission.begin()->first);
-    goal->text = Join(mission.begin()->second);
-    return;
-  }
-  const Ref<SiteFactoryManager> sites = SiteFactoryManager::instance;
-  sites->Clear();
-  for (const auto& [cell, value] : mission) {
-    if (value == 0) continue;
-    showNumber(value);
-    sites->CreateSite(cell % kColumns, cell / kColumns);
-  }
-  goal->text = Join(sites->GetListNum());
-}
-
-void GamePlayManager::ShowMissionProgress() {
-  constexpr int kProgress = 0;
-  const Ref<Text> progress = IsLevelMode() ? MissionText(kProgress) : nullptr;
-  if (!progress) return;
-  const int value = GetMissionNum();
-  const auto merged = m_BrickNumDic.find(value);
-  const Missiontype mission = GameLevelManger::instance->CurMission();
-  if (mission == Missiontype::Existnum) progress->text = Join(GetMapNumCount(value));
-  else if (merged == m_BrickNumDic.end()) return;
-  else if (mission == Missiontype::Mergenum) progress->text = Join(merged->second);
-  else if (mission == Missiontype::Position)
-    progress->text = Join(SiteFactoryManager::instance->GetCompleteNum());
-}
-
 REGISTER(GamePlayManager, m_Content, m_ContentRoot, m_Rect, m_ScoreText, m_MaxScoreText, m_Next, m_Aim,
          m_TextTweener, m_LevelUpTweenr, m_LevelUpText, m_levelBg, m_newBest, m_ClassicUI, m_LevelUI,
-         m_NumberImage, m_MissionPos, m_MissionMerge, m_MissionHave);
+         mission);
 
 }  // namespace merge2048

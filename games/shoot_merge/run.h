@@ -5,6 +5,7 @@
 #include "games/shoot_merge/brick.h"
 #include "games/shoot_merge/effects.h"
 #include "games/shoot_merge/level.h"
+#include "games/shoot_merge/mission.h"
 
 namespace merge2048 {
 
@@ -43,8 +44,7 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   Ref<Text> m_LevelUpText;
   Ref<Group> m_levelBg;
   Ref<Object> m_newBest, m_ClassicUI, m_LevelUI;
-  Ref<Image> m_NumberImage;  // the value that the mission is about; below it how far it is, "/", and its goal
-  Ref<Object> m_MissionPos, m_MissionMerge, m_MissionHave;
+  Ref<MissionPanel> mission;
 
   // --- Games begin and end ---
   void Initialize();
@@ -77,7 +77,6 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   void RefreshMap();                       // in the look that is used now
   void AddBrickNumDic(int value);
   int GetMapNumCount(int value) const;
-  int GetMissionNum() const;
   int Score() const { return m_Score; }
   int MaxSocre() const { return m_MaxScore; }
   bool IsNewBest() const { return playLiHua; }
@@ -138,9 +137,6 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   void openAchievement(int max);
 
   void LevelUpTween();
-  void missionRefresh();
-  void ShowMissionProgress();
-  Ref<Text> MissionText(int child) const;
   void RefreshScore();
   void ShowScoreTweener(int score, Vec3 position);
   void gaProcessBigNumCount(int value);

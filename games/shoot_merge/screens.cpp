@@ -70,15 +70,6 @@ void SettingBtns::Refresh(bool reset) {
   change(ShakeIcon(), ShakeIcon() == m_Shake ? m_NOShake : m_Shake);
 }
 
-void FunctionBtns::Refresh() {
-  m_Audio->SetActive(Saved()->Audio());
-  m_NOAudio->SetActive(!Saved()->Audio());
-  m_Shake->SetActive(Saved()->PhoneShake());
-  m_NOShake->SetActive(!Saved()->PhoneShake());
-  m_Audio->SetLocalPosition({});
-  m_NOAudio->SetLocalPosition({});
-}
-
 // --- Home and game over ---
 
 void MenuPanel::DrawTheEye(const std::vector<Ref<TextTweener>>& buttons) {
@@ -448,7 +439,6 @@ void ContinuePanel::continueAnim(Action then) {
 void AchievementPanel::Continue() { GameManager::instance->AchievementContinue(); }
 
 REGISTER(SettingBtns, m_NOShake, m_Shake, m_Audio, m_NOAudio, m_Setting, Setting);
-REGISTER(FunctionBtns, m_NOShake, m_Shake, m_Audio, m_NOAudio, Refresh);
 REGISTER(MenuPanel, MoneyText, m_SettingBtns, m_Red, m_LevelLock, m_WatchMoneyBtn, m_btn, OnClickWatch,
          OnClickStore, OnClickPurchase);
 REGISTER(HomePanel, m_Play, m_coin, OnClickPlayClassicMode, OnClickPlayHardMode);

@@ -26,13 +26,6 @@ class SettingBtns : public Component {
   bool m_OpenSetting = false, m_Tweener = false;
 };
 
-// The same switches, always seen.
-class FunctionBtns : public Component {
- public:
-  Ref<Object> m_NOShake, m_Shake, m_Audio, m_NOAudio;
-  void Refresh();
-};
-
 // What the home and the game-over panel share: coins, settings, and an eye-catcher at the shop as soon as
 // some look can be paid; until then the main buttons pulse.
 class MenuPanel : public GameShow {

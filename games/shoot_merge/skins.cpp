@@ -49,19 +49,6 @@ void ConfigeManager::Dress(const Ref<Object>& root) {
   }
 }
 
-void Reskin::onReskin() {
-  ConfigeManager::instance->Init();
-  for (const Ref<Image>& image : object->GetAllBelow<Image>()) {
-    if (!image->sprite) continue;
-    if (Ref<Sprite> picture = GetSpriteByName(image->sprite->ShortName())) image->sprite = picture;
-  }
-}
-
-Ref<Sprite> Reskin::GetSpriteByName(const std::string& name) const {
-  const Ref<Sprite> picture = LoadPicture(NameOf(skinType), name);
-  return picture ? picture : LoadPicture("day", name);
-}
-
 // --- The picture at the end of a game ---
 
 void ConfigeManager::CaptureScreenshot(Action callback) {
@@ -188,7 +175,6 @@ void StorePanel::OnClickClose() {
 REGISTER_ENUM(SkinType, unkown, DAY, NIGHT, Crop, Crystal, Flat);
 REGISTER_RECORD(SkinInfo, m_Type, m_Price);
 REGISTER(ConfigeManager, m_ConfigList);
-REGISTER(Reskin, skinType, onReskin);
 REGISTER(Skin, m_Use, m_Unlock, m_Red, worn, m_Type, m_SkinPrice, priceText, UseSkin, UnlockSkin);
 REGISTER(StorePanel, m_SkinRoot, OnClickClose);
 

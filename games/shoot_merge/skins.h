@@ -59,14 +59,6 @@ class ConfigeManager : public SingletonMono<ConfigeManager> {
   std::vector<Ref<Package>> bundles_;
 };
 
-// Dresses everything below it in one look, whatever the player uses.
-class Reskin : public Component {
- public:
-  SkinType skinType = GameConstant::DefType;
-  void onReskin();
-  Ref<Sprite> GetSpriteByName(const std::string& name) const;
-};
-
 // An entry of the shop.
 class Skin : public Component {
  public:

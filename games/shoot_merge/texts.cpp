@@ -14,17 +14,6 @@ std::string Replaced(std::string text, std::string_view from, std::string_view t
   return text;
 }
 
-std::string NameOf(LanguageEnum language) {
-  switch (language) {
-    case LanguageEnum::ChineseSimplified:
-      return "ChineseSimplified";
-    case LanguageEnum::ChineseTraditional:
-      return "ChineseTraditional";
-    default:
-      return "English";
-  }
-}
-
 LanguageEnum DeviceLanguage() {
   switch (SystemLanguage()) {
     case Language::Chinese:
@@ -111,21 +100,8 @@ void LocalizationLable::OnChangeLanguage() {
   if (isFontModefy && !Localization::IsDeviceChinese()) text->size = float(EnFontSize);
 }
 
-Ref<Sprite> LocalizedPicture::Picture() const {
-  const std::string name = Join(spriteName, "_", NameOf(Localization::instance->CurrentLanguage()));
-  return LoadedResources()->Load<Sprite>(Join(path.empty() ? "UI" : path, "/", name));
-}
-void LocalizationImage::OnChangeLanguage() {
-  if (const Ref<Image> image = Get<Image>()) image->sprite = Picture();
-}
-void LocalizationSpriteRenderer::OnChangeLanguage() {
-  if (const Ref<SpriteView> view = Get<SpriteView>()) view->sprite = Picture();
-}
-
 REGISTER_RECORD(LocalizationData, Key, En, Zh);
 REGISTER_RECORD(LocalizationDataJson, Data);
 REGISTER(LocalizationLable, key, value, sheetIndex, isFontModefy, EnFontSize);
-REGISTER(LocalizationImage, path, spriteName);
-REGISTER(LocalizationSpriteRenderer, path, spriteName);
 
 }  // namespace merge2048

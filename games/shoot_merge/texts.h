@@ -55,23 +55,6 @@ class LocalizationLable : public LocalizedThing {
   void OnChangeLanguage() override;
 };
 
-// Pictures are named by what they show and their language: "title_English".
-class LocalizedPicture : public LocalizedThing {
- public:
-  std::string path, spriteName;  // the folder; empty: UI
-
- protected:
-  Ref<Sprite> Picture() const;
-};
-class LocalizationImage : public LocalizedPicture {
- public:
-  void OnChangeLanguage() override;
-};
-class LocalizationSpriteRenderer : public LocalizedPicture {
- public:
-  void OnChangeLanguage() override;
-};
-
 // The game's own lines in the log.
 struct DebugTool {
   static inline const PerApp<bool> enable{true};

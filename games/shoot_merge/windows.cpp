@@ -234,7 +234,7 @@ void GameUIManager::ShowMissionUI(Action callback) {
   ShowMission(true);
   const bool isLevel = Saved()->GameMode() == kLevelMode;
   const Ref<Object> sign = m_MissionSign->object;
-  const Ref<Object> home = isLevel ? game->m_NumberImage->object : game->m_ScoreText->object;
+  const Ref<Object> home = isLevel ? game->mission->m_NumberImage->object : game->m_ScoreText->object;
   sign->SetPosition(home->Position());
   sign->SetLocalScale(1);
   Tween::MoveLocalTo(sign, {}, kMove);
@@ -259,12 +259,10 @@ void GameUIManager::DescribeMission() {
     return;
   }
   const auto& [sign, key] = mission->second;
-  const std::map<int, int>& goal = levels->MissionData();
-  std::string wanted = Join(GamePlayManager::instance->GetMissionNum());
-  if (mission->first != Missiontype::Position && !goal.empty())
-    wanted = Join(goal.begin()->second, " × ", goal.begin()->first);
+  const std::string value = Join(levels->GetMissionNum());
   m_MissionSign->sprite = sign;
-  m_MissionWords->text = Label(key, wanted);
+  m_MissionWords->text = Label(
+      key, mission->first == Missiontype::Position ? value : Join(levels->GetMissionGoal(), " × ", value));
 }
 
 void GameUIManager::ShowMission(bool isSeen) {

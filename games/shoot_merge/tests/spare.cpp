@@ -1,0 +1,83 @@
+// What no scene of this game uses yet.
+#include "games/shoot_merge/spare/scene_parts.h"
+#include "games/shoot_merge/tests/player.h"
+
+namespace merge2048 {
+namespace {
+
+class SceneParts : public testing::Test {
+ protected:
+  Ref<Object> New(const std::string& name, Vec2 size = {100, 100}) {
+    Ref<Object> object = Object::Create(name, player.play.Find("Screen"));
+    object->SetSize(size);
+    return object;
+  }
+  // Its fields are set before it is created.
+  template <class T>
+  Ref<T> Add(const std::function<void(T&)>& prepare) {
+    Ref<Object> object = New("Part");
+    object->SetActive(false);
+    Ref<T> part = object->Add<T>();
+    prepare(*part);
+    object->SetActive(true);
+    return part;
+  }
+  Player player;
+};
+
+TEST_F(SceneParts, CoinsFloatWhereThePlayerIs) {
+  const Ref<Text> menu = New("Menu")->Add<Text>(), elsewhere = New("Other")->Add<Text>();
+  const Ref<MoneyAnimManager> floats = Add<MoneyAnimManager>([&](MoneyAnimManager& part) {
+    part.m_HomeMoney = menu;
+    part.m_Money = part.m_GetMoney = elsewhere;
+    part.allEndPos = {50, 0};
+  });
+  floats->ShowAddMoney(25);
+  player.play.Run(2.1s);
+  EXPECT_EQ(menu->text, "+25");
+  EXPECT_NEAR(menu->object->LocalPosition().x, floats->homeEndPos.x, 1);
+  EXPECT_GT(menu->color.a, 0.9f);
+  player.play.Run(1.1s);
+  EXPECT_FALSE(menu->object->IsActive());
+  player.Start();
+  floats->ShowAddMoney(3);
+  floats->object->SetActive(false);
+  EXPECT_EQ(elsewhere->text, "+3");
+  EXPECT_FALSE(elsewhere->object->IsActive()) << "it ends with its holder";
+}
+
+TEST_F(SceneParts, ATallScreenShrinksAThing) {
+  for (const auto& [height, scale] : {std::pair{1136.f, 1.f}, {1280.f, 0.8875f}}) {
+    const Ref<Object> thing = New("Thing");
+    Add<ScreenAdapt>([&](ScreenAdapt& part) {
+      part.m_Parent = New("Screen size", {640, height});
+      part.m_Mine = thing;
+    });
+    player.play.Frames(2);
+    EXPECT_FLOAT_EQ(thing->LocalScale().x, scale);
+  }
+}
+
+TEST_F(SceneParts, AnAreaWearsItsOwnLook) {
+  const Ref<Image> brick = New("Brick")->Add<Image>();
+  brick->sprite = ConfigeManager::instance->GetValueIcon(64);
+  const Ref<Reskin> look = brick->object->Add<Reskin>();
+  look->skinType = SkinType::NIGHT;
+  look->onReskin();
+  EXPECT_EQ(brick->sprite->Name(), "ui/night/64");
+}
+
+TEST_F(SceneParts, SwitchesShowTheSettings) {
+  const Ref<FunctionBtns> switches = Add<FunctionBtns>([&](FunctionBtns& part) {
+    for (Ref<Object>* icon : {&part.m_Audio, &part.m_NOAudio, &part.m_Shake, &part.m_NOShake})
+      *icon = New("Icon");
+  });
+  Saved()->AudioState(false);
+  switches->Refresh();
+  EXPECT_FALSE(switches->m_Audio->IsActive());
+  EXPECT_TRUE(switches->m_NOAudio->IsActive());
+  EXPECT_TRUE(switches->m_Shake->IsActive());
+}
+
+}  // namespace
+}  // namespace merge2048
