@@ -69,7 +69,7 @@ void BarRegion::OnMoveBar(Drag drag) {
   UpdateBarLimit();
   if (!board_->IsSolved()) return;
   constexpr float kUntilDialog = 0.5f;
-  result_ = Commit::On(object, [moves = MoveCount(), design = designMove] { RecordSolved(moves, design); });
+  RecordSolved(MoveCount(), designMove);
   for (const Ref<Bar>& bar : listBars) bar->SetEnabled(false);
   After(0, [this] { SlideOut(); });
   After(kUntilDialog, [this] { ShowEndLevel(); });
@@ -108,7 +108,6 @@ void BarRegion::SlideOut() {
 }
 
 void BarRegion::ShowEndLevel() {
-  result_->Now();
   Ref<DialogController> dialogs = DialogController::instance;
   Ref<EndLevelDialog> dialog = dialogs->GetDialog<EndLevelDialog>(DialogType::EndGame);
   dialog->SetInfo(MoveCount(), designMove);

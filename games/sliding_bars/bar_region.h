@@ -3,13 +3,12 @@
 
 #include "games/sliding_bars/bar.h"
 #include "games/sliding_bars/rules.h"
-#include "kits/puzzle/levels/commit.h"
 #include "kits/puzzle/levels/tutorial_hand.h"
 
 namespace unblockbar {
 
-// Lays out the present level and plays it: moves, undo, the way out, and then the dialog. From the winning
-// pull on nothing moves any more, and the level counts as solved whatever the player does next.
+// Lays out the present level and plays it: moves, undo, the way out, and then the dialog. With the winning
+// pull the level is recorded as solved, and nothing moves any more.
 class BarRegion : public framework::OneOfScene<BarRegion> {
  public:
   Ref<Object> barPrefab, redBarPrefab;
@@ -40,7 +39,6 @@ class BarRegion : public framework::OneOfScene<BarRegion> {
   void ShowEndLevel();
 
   std::optional<Board> board_;
-  Ref<Commit> result_;
 };
 
 }  // namespace unblockbar

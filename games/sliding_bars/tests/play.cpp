@@ -156,7 +156,7 @@ TEST_F(SlidingBars, CountASolvedLevelOnceWhateverThePlayerDoes) {
   play.DragAt(out, out + Vec2{0, 100}, 0.1s);
   play.Tap("Tools/Undo");
   EXPECT_EQ(Region().MoveCount(), 3) << "nothing moves any more";
-  EXPECT_EQ(LevelController::GetUnlockLevel(1), 1);
+  EXPECT_EQ(LevelController::GetUnlockLevel(1), 2) << "counted before the dialog tells it";
   play.Tap("Tools/Replay");  // before the dialog
   play.Frames(3);
   EXPECT_EQ(play.TextOf("Head/Score"), "0/3");
