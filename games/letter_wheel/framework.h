@@ -11,7 +11,7 @@ struct SceneNumber {
   enum { kHome, kMap, kPlay };
 };
 struct DialogType {
-  enum { QuitGame = 2, Pause, HowtoPlay = 9, ExtraWord, Win };
+  enum { QuitGame = 2, Pause, HowtoPlay = 9, ExtraWord, Win, RewardedVideo };
 };
 struct Music : puzzle::Music {
   enum Type { None, Main0, Main1, Main2 };

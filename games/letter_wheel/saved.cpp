@@ -12,7 +12,9 @@ void Count(const std::string& key) { Saved::SetInt(key, Saved::GetInt(key) + 1);
 }  // namespace
 
 std::vector<int> Prefs::GetPanWordIndexes(int level, int letters) {
-  const std::vector<int> stored = CUtils::BuildListFromString<int>(Saved::GetString(OrderKey(level)));
+  std::vector<int> stored;
+  for (const std::string& index : CUtils::BuildListFromString(Saved::GetString(OrderKey(level))))
+    stored.push_back(ParseInt(index).value_or(-1));
   std::vector<int> sorted = stored;
   std::sort(sorted.begin(), sorted.end());
   for (int i = 0; i < int(sorted.size()); ++i)

@@ -1,5 +1,6 @@
 #include "games/letter_wheel/screens.h"
 
+#include "engine/core/text.h"
 #include "engine/draw/screen.h"
 #include "framework/hub.h"
 #include "games/letter_wheel/crossword.h"
@@ -27,6 +28,13 @@ void HomeController::OnClick(int button) {
   PlayClick();
   if (button == PLAY) CUtils::LoadScene(SceneNumber::kMap, true);
   if (button == FACEBOOK) CUtils::LikeFacebookPage(ConfigController::Config().facebookPageID);
+}
+
+void HomeController::OnVideoWatched(int rubies) {
+  const Ref<RewardedVideoDialog> dialog =
+      DialogController::instance->GetDialog<RewardedVideoDialog>(DialogType::RewardedVideo);
+  dialog->SetAmount(rubies);
+  DialogController::instance->ShowDialog(dialog, DialogShow::REPLACE_CURRENT);
 }
 
 void MapController::OnStart() {
@@ -162,6 +170,12 @@ void HowToPlayButton::OnHowToPlayClick() {
   DialogController::instance->ShowDialog(DialogType::HowtoPlay, DialogShow::REPLACE_CURRENT);
 }
 
+void RewardedVideoDialog::SetAmount(int amount) {
+  amountText->text = Join("x", amount);
+  messageText->text = Replaced(messageText->text, "{0}", Join(amount));
+  payment_ = Commit::On(object, [amount] { CurrencyController::CreditBalance(amount); });
+}
+
 void WinDialog::Show() {
   levelName->text = Join("LEVEL ", Prefs::CurrentLevel() + 1);
   Dialog::Show();
@@ -179,6 +193,7 @@ void WinDialog::Leave(bool goesOn) {
 }
 
 void WinDialog::OnDialogCompleteClosed() {
+  CUtils::ShowInterstitialAd();
   const int level = Prefs::CurrentLevel();
   if (!goesOn_ || level >= Prefs::Road().Last()) return CUtils::LoadScene(SceneNumber::kMap, true);
   Prefs::SetCurrentLevel(level + 1);
@@ -188,11 +203,12 @@ void WinDialog::OnDialogCompleteClosed() {
 REGISTER_RECORD(GameConfig, interstitialAdPeriod, rewardedVideoPeriod, rewardedVideoAmount, facebookPageID,
                 hintCost, pickBoxCost, extraWordTarget, extraWordAward, isRightToLeftLanguage);
 REGISTER(ConfigController, config);
-REGISTER(HomeController, OnClick);
+REGISTER(HomeController, OnClick, OnVideoWatched);
 REGISTER(MapController, levels, OnBackClick);
 REGISTER(MainController, levelText, hintCostText, pickBoxCostText, hand, OnPauseClick, OnShareClick);
 REGISTER(SocialRegion, overlay, panel, panelIn, panelOut, OnSocialClick, HidePanel, OnAskFriendClick);
 REGISTER(HowToPlayButton, OnHowToPlayClick);
+REGISTER(RewardedVideoDialog, amountText, messageText);
 REGISTER(WinDialog, levelName, NextClick, MenuClick, ShareClick);
 
 }  // namespace words

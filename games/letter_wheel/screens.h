@@ -10,6 +10,7 @@ class HomeController : public BaseController {
   enum { PLAY = 0, FACEBOOK = 2 };  // buttons
   void OnStart() override;
   void OnClick(int button);
+  void OnVideoWatched(int rubies);
 };
 
 class MapController : public BaseController {
@@ -53,6 +54,19 @@ class SocialRegion : public framework::OneOfScene<SocialRegion> {
 class HowToPlayButton : public Component {
  public:
   void OnHowToPlayClick();
+};
+
+// Rubies for a video. They are paid when it closes, or when the player leaves before.
+class RewardedVideoDialog : public Dialog {
+ public:
+  Ref<Text> amountText, messageText;
+  void SetAmount(int amount);
+
+ protected:
+  void OnDialogCompleteClosed() override { payment_->Now(); }
+
+ private:
+  Ref<Commit> payment_;
 };
 
 class WinDialog : public Dialog {

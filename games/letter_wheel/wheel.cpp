@@ -46,7 +46,7 @@ void Pan::Load(const GameLevel& gameLevel, int newLevel) {
 }
 
 void Pan::Tilt(const Ref<WheelLetter>& one) const {
-  one->text->object->SetLocalAngle(float(Dice().Int(-7, 6)));
+  one->text->object->SetLocalAngle(float(Dice().Int(-7, 7)));
 }
 
 void Pan::Shuffle() {

@@ -83,6 +83,7 @@ void GameplayController::ResetGame() {
   earnedMoneyOnLevel = safeMoneyReward = 0;
   isContinuePossible = true;
   isWin = isWaitNextLevel = isLost_ = isPaid_ = false;
+  OneMoreChanceController::instance->ResetState();
   onGameReset();
   if (_resetCounter++ > 0) {
     Log("### INTERSTITITAL");
@@ -144,7 +145,12 @@ void GameplayController::Win() {
   ChangeState(State::GAME_WIN);
 }
 
+void GameplayController::GoOn() {
+  if (isWaitNextLevel) NextQuestion();
+}
+
 void GameplayController::NextQuestion() {
+  turn_->Stop();
   isWaitNextLevel = false;
   level().NextQuestion();
 }
@@ -192,7 +198,7 @@ void GameplayController::PlayMusicAfter(float seconds) {
 }
 
 REGISTER_RECORD(LevelParameter, currencySymbol, levelsCosts);
-REGISTER(GameplayController, _levelParameter, wrongAnswerShows, StartNewGame, TakeMoney, MainMenu,
+REGISTER(GameplayController, _levelParameter, wrongAnswerShows, StartNewGame, TakeMoney, MainMenu, GoOn,
          onStateChanged, onGameReset, onLadder);
 
 }  // namespace triviamillion

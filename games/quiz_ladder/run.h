@@ -49,6 +49,7 @@ class GameplayController : public Latest<GameplayController> {
   void TakeMoney();
   void MainMenu();
   void Answer(bool isCorrect);
+  void GoOn();  // to the next question, when the last one was right and the player has seen enough
   void Revive();
   void StartMusic() { PlayMusicAfter(0); }
 

@@ -159,7 +159,7 @@ TEST_F(LetterWheel, PaysForExtraWordsAlsoWhenThePlayerLeaves) {
   Open(5);
   Prefs::SetExtraProgress(6);
   const int before = CurrencyController::GetBalance();
-  play.Tap("Screen/Extra");
+  play.Tap("Bottom/Extra");
   play.Run(0.5s);
   play.Shot("letters-extra");
   play.Tap("Sheet/Claim");
@@ -173,9 +173,9 @@ TEST_F(LetterWheel, PaysForExtraWordsAlsoWhenThePlayerLeaves) {
 TEST_F(LetterWheel, GivesLettersForRubies) {
   Open(5);
   CurrencyController::SetBalance(13);
-  play.Tap("Screen/Hint");
+  play.Tap("Bottom/Hint");
   EXPECT_EQ(CurrencyController::GetBalance(), 8);
-  play.Tap("Screen/Pick");
+  play.Tap("Bottom/Pick");
   EXPECT_EQ(CurrencyController::GetBalance(), 0);
   play.Run(0.3s);
   play.Shot("letters-pick");
@@ -188,9 +188,46 @@ TEST_F(LetterWheel, GivesLettersForRubies) {
   for (const LineWord& line : Region().lines)
     for (const Ref<Cell>& cell : line.cells) letters += int(cell->IsShown);
   EXPECT_GE(letters, 1) << "the paid letter is still there";
-  while (!MainController::Current()->isGameComplete) play.Tap("Screen/Hint");
+  while (!MainController::Current()->isGameComplete) play.Tap("Bottom/Hint");
   EXPECT_EQ(Shown(), 3) << "letters alone can solve a level";
   EXPECT_EQ(Prefs::UnlockedLevel(), 6);
+}
+
+TEST_F(LetterWheel, PaysForAVideoAlsoWhenThePlayerLeavesTheThanks) {
+  const int before = CurrencyController::GetBalance();
+  auto watch = [&] {
+    play.Get<HomeController>()->OnVideoWatched(10);
+    play.Run(0.5s);
+  };
+  watch();
+  play.Shot("letters-video");
+  EXPECT_EQ(CurrencyController::GetBalance(), before);
+  play.Tap("Sheet/Claim");
+  play.Run(0.5s);
+  EXPECT_EQ(CurrencyController::GetBalance(), before + 10);
+  watch();
+  play.Restart();
+  EXPECT_EQ(CurrencyController::GetBalance(), before + 20);
+}
+
+TEST_F(LetterWheel, LaysTheLettersAnewWhenTheirOrderIsDamaged) {
+  for (const char* stored : {"a|b|c|d", "0|1|2", "0|1|1|2", "0|1|2|99999999999"}) {
+    Saved::SetString("pan_word_indexes_v2_5", stored);
+    Open(5);
+    EXPECT_EQ(Pan::instance->indexes.size(), 4u) << stored;
+    Swipe("men");
+    EXPECT_EQ(Shown(), 1) << stored;
+    Prefs::ClearLevelProgress();
+  }
+}
+
+TEST_F(LetterWheel, SpellsBesideTheCrosswordInAWideWindow) {
+  Open(5);
+  play.Resize({1280, 720});
+  play.Run(0.3s);
+  Swipe("men");
+  EXPECT_EQ(Shown(), 1);
+  play.Shot("letters-wide");
 }
 
 TEST_F(LetterWheel, TheLargestCrosswordCanBeReadAndTheLastLevelLeadsToTheMap) {

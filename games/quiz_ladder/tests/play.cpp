@@ -113,6 +113,37 @@ TEST_F(QuizLadder, AVideoBringsAnotherQuestionOnceInAGame) {
   EXPECT_EQ(Game()->state(), State::GAME_OVER);
 }
 
+TEST_F(QuizLadder, EachGameHasItsOwnSecondChance) {
+  Start();
+  Climb(1);
+  Fail();
+  play.Tap("Revive/Panel/Sheet/Watch");
+  play.Run(1s);
+  Game()->TakeMoney();
+  play.Run(0.5s);
+  play.Tap("End/Sheet/Again");
+  play.Run(1s);
+  Fail();
+  EXPECT_TRUE(play.IsVisible("Revive/Panel/Sheet/Watch"));
+}
+
+TEST_F(QuizLadder, ATapOnTheLadderGoesOnAtOnce) {
+  Start();
+  Choose(true);
+  play.Run(3s);
+  EXPECT_EQ(play.TextOf("Question/Number"), "1/15");
+  play.TapAt({270, 500});
+  play.Run(0.5s);
+  EXPECT_EQ(play.TextOf("Question/Number"), "2/15");
+  play.Run(3s);
+  EXPECT_EQ(play.TextOf("Question/Number"), "2/15") << "one question at a time";
+  play.Tap("Question/Ladder");
+  play.Run(0.5s);
+  play.TapAt({270, 500});
+  play.Run(0.5s);
+  EXPECT_EQ(play.TextOf("Question/Number"), "2/15") << "nothing was answered";
+}
+
 TEST_F(QuizLadder, AVideoThatIsNotWatchedEndsTheGame) {
   play.Get<ScriptedAds>()->usualShow.succeeds = false;
   Start();
