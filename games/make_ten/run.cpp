@@ -16,7 +16,8 @@ constexpr std::string_view kClearings = "midgame_rew", kGameId = "CURRENTGAMEID"
 
 PendryGameManager::PendryGameManager() {
   using enum EndStep;
-  ending = {kStop, kShowNoMoreMoves, kOfferRevive, kPlaySound, kShowGameOver, kShowInterstitial};
+  // It stops after the offer: who closes the program there still gets what the run pays.
+  ending = {kShowNoMoreMoves, kOfferRevive, kStop, kPlaySound, kShowGameOver, kShowInterstitial};
 }
 
 // --- Start ---

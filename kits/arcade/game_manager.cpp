@@ -58,13 +58,14 @@ bool PendryGameManager::IsFirstInterstitialDue() const {
 }
 
 void PendryGameManager::StartGame() {
+  const bool isResumed = HasToResumeGameState();
   if (end_) end_->Stop();
   if (IsFirstInterstitialDue()) ads::ShowInterstitial([] { Log("Interstitial Shown"); });
   ResetGame(true, true);
   // Who left at the offer of a second chance has not used that of the next run.
-  if (!HasToResumeGameState()) OneMoreChanceController::instance->ResetState();
+  if (!isResumed) OneMoreChanceController::instance->ResetState();
   try {
-    StartMatch(HasToResumeGameState());
+    StartMatch(isResumed);
   } catch (const std::exception& error) {
     SetHasToResumeGameState(false);
     LogError("Serializer error. Aborting game resume and reloading scene. ", error.what());
@@ -79,7 +80,7 @@ void PendryGameManager::StartGame() {
   gameState = GameState::kGame;
   Saved::SetInt(kMatches, PersistentMatchesCount() + 1);
   if ((*matchesOfVisit)++ == 0) hub->onReturnBegins.Add(&EndVisit);
-  CountGame();
+  if (!isResumed) CountGame();
   OnGameStarted();
 }
 
@@ -125,6 +126,7 @@ Routine PendryGameManager::Take(EndStep step, float delay, bool doNoMoreMovesAni
   Ref<ScoreHandler> scores = ScoreHandler::instance;
   Ref<GUIManager> windows = GUIManager::instance;
   Ref<NoMoreMovesPopUp> noMoreMoves;
+  constexpr float kBrighten = 0.6f;  // while the next dialog darkens the screen anew
   switch (step) {
     case EndStep::kOfferRevive:
       co_await OfferRevive();
@@ -135,8 +137,9 @@ Routine PendryGameManager::Take(EndStep step, float delay, bool doNoMoreMovesAni
       break;
     case EndStep::kShowNoMoreMoves:
       noMoreMoves = Stage().Find<NoMoreMovesPopUp>(true);
-      if (noMoreMoves && doNoMoreMovesAnimation) co_await noMoreMoves->Show();
-      if (noMoreMoves) noMoreMoves->Hide();
+      if (!noMoreMoves || !doNoMoreMovesAnimation) break;
+      co_await noMoreMoves->Show();
+      ShowPage(noMoreMoves->object, false, kBrighten);
       break;
     case EndStep::kWait:
       if (delay > 0) co_await Seconds(delay);

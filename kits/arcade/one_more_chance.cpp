@@ -6,6 +6,22 @@ namespace arcade {
 
 namespace ads = kivora::ads;
 
+namespace {
+
+// The screen brightens softly, also when the next dialog darkens it anew.
+void LeaveScrim(const Ref<Object>& panel) {
+  constexpr float kSeconds = 0.3f;
+  Ref<Object> scrim = panel->Child("Scrim");
+  if (!scrim) return;
+  Ref<Group> rest = scrim->Copy(panel->Parent())->Add<Group>();
+  rest->takesTouches = false;
+  Tween::FadeTo(rest, 0, kSeconds)->InRealTime()->Then([rest] {
+    if (rest) rest->object->Destroy();
+  });
+}
+
+}  // namespace
+
 void OneMoreChanceController::Activate(Ref<Component> asking, std::function<void()> onChance,
                                        std::function<void()> onFail) {
   asking_ = std::move(asking);
@@ -96,7 +112,9 @@ void OneMoreChanceController::OnGameOverButtonClick() {
 
 void OneMoreChanceController::Deactivate() {
   if (showing_) showing_->Stop();
-  if (panel) panel->SetActive(false);
+  if (!IsOpen()) return;
+  LeaveScrim(panel);
+  panel->SetActive(false);
 }
 
 void OneMoreChanceController::Succeed() {

@@ -10,13 +10,15 @@ namespace arcade {
 Routine NoMoreMovesPopUp::Show() {
   object->SetActive(true);
   Run(FadeIn());
+  const float outside = (object->Size().x + noMoreMovesTextRect->Size().x) / 2;  // of a wide window, too
+  const float way = std::max(distance, outside);
   // Slows down into the middle and leaves it the faster the farther it is.
-  const float least = distance / 5;
-  for (float x = distance; x > 0; x -= std::max(least, 3 * x) * Time().step) {
+  const float least = way / 5;
+  for (float x = way; x > 0; x -= std::max(least, 3 * x) * Time().step) {
     noMoreMovesTextRect->SetAnchoredPosition({x, 0});
     co_await NextFrame();
   }
-  for (float x = 0; x < distance; x += std::max(least, 3 * x) * Time().step) {
+  for (float x = 0; x < way; x += std::max(least, 3 * x) * Time().step) {
     noMoreMovesTextRect->SetAnchoredPosition({-x, 0});
     co_await NextFrame();
   }

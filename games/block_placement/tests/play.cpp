@@ -264,7 +264,7 @@ TEST_F(BlockPlacement, TheTutorialComesByItselfOnce) {
   Saved::SetInt("TUTORIALCOMPLETED", 0);
   game.Tap("Menu/Play");
   EXPECT_TRUE(TutorialManager::instance->IsShowingTutorial());
-  game.Tap("Tutorial/Shown/Screen/Skip");
+  game.Key(Key::kEscape);
   EXPECT_FALSE(TutorialManager::instance->IsShowingTutorial());
   for (int slot = 0; slot < 3; ++slot) EXPECT_TRUE(Waiting(slot));
   PendryGameManager::instance->RestartGame();

@@ -179,10 +179,12 @@ TEST_F(MakeTen, ARunEndsAndPaysForABestScore) {
   game.Run(3.8s);
   game.Shot("ten/revive");
   EXPECT_THAT(paid, testing::ElementsAre());
-  game.Tap("Revive/Panel/Sheet/No");
-  game.Run(1s);
+  KillAndRestart();
+  framework::hub->onUnlockCurrency.Add([&](int amount) { paid.push_back(amount); });
+  game.Run(4s);
+  EXPECT_FALSE(OneMoreChanceController::instance->IsOpen()) << "it was offered already";
   game.Shot("ten/game-over");
-  EXPECT_THAT(paid, testing::ElementsAre(42 / 4));
+  EXPECT_THAT(paid, testing::ElementsAre(42 / 4)) << "nothing is lost at the offer";
   KillAndRestart();
   EXPECT_EQ(State(), GameState::kMenu) << "a lost run is not resumed";
   game.Shot("ten/menu");
@@ -313,8 +315,7 @@ TEST(MakeTenScreens, AreReachedFromEachOther) {
     game.Run(1.5s);
     shot("first-visit");
     game.Key(Key::kEscape);
-    game.Run(0.5s);
-    game.Tap("Screen/Skip");  // nothing could be lost, so no question covers it
+    EXPECT_FALSE(TutorialManager::instance->IsShowingTutorial()) << "nothing could be lost, so nothing asks";
     game.Run(1s);
     shot("play");
     game.Tap("Hud/Pause");
