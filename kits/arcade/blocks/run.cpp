@@ -6,6 +6,7 @@
 #include "kits/arcade/blocks/input_handler.h"
 #include "kits/arcade/one_more_chance.h"
 #include "kits/arcade/score_handler.h"
+#include "kits/arcade/soft_reload.h"
 
 namespace arcade {
 
@@ -34,7 +35,7 @@ void BlockRun::RestartGame() {
 void BlockRun::GoHome() {
   SetHasToResumeGameState(false);
   OneMoreChanceController::instance->ResetState();
-  Stage().Reload();
+  ReloadSoftly();
 }
 
 void BlockRun::KeepForResume() {
