@@ -288,8 +288,9 @@ void GamePlayManager::Handle(bool mayShoot) {
     const int column = ColumnUnder(input.Pointer());
     AimAt(column);
     if (input.WentUp() || !input.IsDown()) {
+      if (input.Pointer().isCancelled) return LetGo();
       m_Press = false;
-      if (!input.Pointer().isCancelled) waitingShot_ = column;
+      waitingShot_ = column;
     }
   }
   if (waitingShot_ && mayShoot) Shoot(*waitingShot_);
@@ -325,6 +326,10 @@ void GamePlayManager::TeachShot(int column) {
     }
   }
   if (!m_Press || input.IsDown()) return;
+  if (input.Pointer().isCancelled) {
+    LetGo();
+    return GameUIManager::instance->ShowCourseFinger();
+  }
   m_Press = false;
   m_CombineOneTimes = 0;
   const bool isFirst = m_State == GameState::CourseHandle;

@@ -66,6 +66,23 @@ TEST(ShootMerge, AShotCanBeChosenWhileBricksStillMove) {
   EXPECT_EQ(Game()->Values(), (Board{{{2, 16}, {}, {}, {}, {next}}}));
 }
 
+TEST(ShootMerge, WhatTakesTheTouchAwayEndsTheAim) {
+  for (const bool isTaught : {false, true}) {
+    Player player({.isTaught = isTaught});
+    player.Start();
+    player.play.PressAt(player.Place(2));
+    player.play.Run(0.1s);
+    EXPECT_TRUE(player.play.IsVisible("Light/Lane"));
+    Touches().Cancel();
+    player.play.Run(0.5s);
+    EXPECT_FALSE(player.play.IsVisible("Light/Lane"));
+    EXPECT_EQ(Game()->Values(), Board());
+    player.play.Release();
+    player.Shoot(2);
+    EXPECT_EQ(Game()->Values()[2].size(), 1u);
+  }
+}
+
 TEST(ShootMerge, WhatIsBeyondTheHighestValueClearsTheBoard) {
   Player player({.board = {{{8192}, {2, 4}, {}, {}, {64}}}});
   player.Shoot(0, 8192);
