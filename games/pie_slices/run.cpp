@@ -130,10 +130,10 @@ Routine MainController::OfferContinue() {
   constexpr float kOverlap = 0.1f;  // the screen stays dark
   co_await Seconds(0.8);
   const auto goOn = [this] {
+    Prefs::SetCurrentScore(score_);
     After(0.35, [this] {
       hasNoMove = false;
       board->BurstAll();
-      Prefs::SetCurrentScore(score_);
       Keep();
     });
   };

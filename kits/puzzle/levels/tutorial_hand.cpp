@@ -2,7 +2,10 @@
 
 namespace puzzle {
 
-void TutorialHand::OnEnable() { Run(Pull()); }
+void TutorialHand::OnEnable() {
+  Tween::StopAll(object);  // an earlier pull
+  Run(Pull());
+}
 
 void TutorialHand::OnFrame() {
   if (endsWithTouch && Touches().WentDown()) object->SetActive(false);
