@@ -350,49 +350,9 @@ void CardController::ShowHint() { HintController::instance->ShowHint(true); }
 
 void CardController::ArrangePlaces() {
   if (isWon_) return;
-  const Table& table = game_.Cards();
-  for (const Ref<CardPlace>& place : _places) ArrangeColumn(*place);
-  for (const Ref<CardPlace>& place : _foundations) ArrangePile(*place, table.Foundation(place->id));
-  ArrangePile(*_hand, table.Hand());
-  ArrangePile(*_waste, table.Waste());
+  for (const auto& [card, rest] : _fitter->Lay(game_.Cards()))
+    FindCard(card)->LieAt(rest, delays_[size_t(IndexOf(card))]);
   delays_.fill(0);
-}
-
-// A long column moves closer together, so that it never leaves the screen.
-void CardController::ArrangeColumn(const CardPlace& place) {
-  const Pile& pile = game_.Cards().Place(place.id);
-  if (pile.empty()) return;
-  const float covered =
-      float(std::count_if(pile.begin(), pile.end(), [](const CardData& c) { return !c.isOpen; }));
-  const float open = std::max(float(pile.size()) - 1 - covered, 0.0f);
-  const float room = place.position().y - _fitter->card.y / 2 - _fitter->LowestEdge();
-  const float wanted = -place._childCardPosOffset.y;
-  float coveredStep = _coveredCardOffset;
-  if (covered * coveredStep + open * _leastCardOffset > room && covered > 0)
-    coveredStep = std::max((room - open * _leastCardOffset) / covered, _coveredCardOffset / 3);
-  const float openStep = open > 0 ? std::min(wanted, (room - covered * coveredStep) / open) : wanted;
-
-  Vec2 at = place.position();
-  for (size_t i = 0; i < pile.size(); ++i) {
-    Lay(pile[i], {at, PLACE, place.id, int(i), pile[i].isOpen, true});
-    at.y -= pile[i].isOpen ? openStep : coveredStep;
-  }
-}
-
-// Only the cards that show themselves have a lip: those of a neat pile would add up.
-void CardController::ArrangePile(const CardPlaceable& place, const Pile& pile) {
-  const bool isFan = place._placeType == WASTE;
-  const int shown = isFan ? _waste->_visible : 0;
-  for (int i = 0; i < int(pile.size()); ++i) {
-    const int behind = int(pile.size()) - 1 - i;
-    const Vec2 at = place.position() - place._childCardPosOffset * float(std::min(behind, shown));
-    Lay(pile[size_t(i)],
-        {at, place._placeType, place.id, i, place._placeType != HAND, isFan ? behind <= shown : i == 0});
-  }
-}
-
-void CardController::Lay(const CardData& card, const Card::Rest& rest) {
-  FindCard(card)->LieAt(rest, delays_[size_t(IndexOf(card))]);
 }
 
 std::vector<Ref<Card>> CardController::RunFrom(const Card& card) const {
@@ -446,6 +406,6 @@ bool CardController::isHintShowing() const {
 REGISTER(CardController, _places, _foundations, _hand, _waste, _fitter, _cardPrefab, _autoSaveDelay, _sndUndo,
          _sndMoveCard, _sndCantMoveCard, _pointsForWin, _pointsOnFoundation, _pointsOnFoundationRemove,
          _pointsOnMove, _isCanGrabOnlyFirstCard, strHintResetWaste, _noMovesDelay, _dealStep,
-         _coveredCardOffset, _leastCardOffset, GenerateNewLevelLastType, LoadLastDraw, Undo, ShowHint, Test);
+         GenerateNewLevelLastType, LoadLastDraw, Undo, ShowHint, Test);
 
 }  // namespace SolitaireVelisk

@@ -30,8 +30,6 @@ class CardController : public SingletonMono<CardController> {
   std::string strHintResetWaste = "Reset Waste";
   float _noMovesDelay = 5;
   float _dealStep = 0.1f;  // seconds between two cards
-  // In a column, from a covered card to the next; from an open one at least so much.
-  float _coveredCardOffset = 38, _leastCardOffset = 50;
 
   // --- Deals ---
   void GenerateNewLevel(bool isRandom) { _GenerateNewLevel(isRandom, 0); }
@@ -39,7 +37,7 @@ class CardController : public SingletonMono<CardController> {
   void _GenerateNewLevel(bool isRandom, int randomizingAmount);
   bool _lastGameModeIsRandom() const { return DataManager::instance->GetBool("_lastGameMode"); }
   void LoadLastDraw();  // the same cards again; a new deal when they are not known
-  void DisposeLevel();
+  void DisposeLevel();  // between two games: the moment for an ad
 
   // --- Moves ---
   bool isCanGrab(const Card& card) const;
@@ -101,9 +99,6 @@ class CardController : public SingletonMono<CardController> {
   void CardMoved();
   void AfterChange();
   void ShowCounters();
-  void ArrangeColumn(const CardPlace& place);
-  void ArrangePile(const CardPlaceable& place, const Pile& pile);
-  void Lay(const CardData& card, const Card::Rest& rest);
   void OnMainMenu();
   Routine CheckGameEnd();
   void CheckAutoComplete();

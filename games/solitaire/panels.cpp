@@ -24,11 +24,6 @@ void PanelResults::UpdateText() {
   _textMovesBest->text = std::to_string(table->movesBest().value());
 }
 
-void PanelResults::SetStars(int stars) {
-  if (Ref<Stars> row = object->GetBelow<Stars>()) return row->Show(stars);
-  for (int i = 0; i < int(_Stars.size()); ++i) _Stars[size_t(i)]->SetActive(i < stars);
-}
-
 void PanelResults::OnClickMenu() {
   UIController::instance->OnPauseMenu();
   Close();

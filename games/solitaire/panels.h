@@ -12,7 +12,7 @@ namespace SolitaireVelisk {
 // After a win: what was reached, and the best so far.
 class PanelResults : public Component {
  public:
-  std::vector<Ref<Object>> _Stars;
+  Ref<Stars> _Stars;
   Ref<Text> _textScoreCurrent, _textScoreBest, _textTimeCurrent, _textTimeBest, _textMovesCurrent,
       _textMovesBest, _textHeader;
   Ref<Object> _best, _newBest;  // one or the other, below the score
@@ -20,7 +20,7 @@ class PanelResults : public Component {
 
   void UpdateText();
   void SetHeaderWin(bool isWin) { _textHeader->text = isWin ? _strWin : _strNoMoves; }
-  void SetStars(int stars);  // they land one after the other
+  void SetStars(int stars) { _Stars->Show(stars); }  // they land one after the other
 
   void OnClickMenu();
   void OnClickNewDeal();

@@ -80,7 +80,49 @@ void TableFitter::FitWide(Vec2 screen) {
   SetTools({toolsAt, lowest_ + kToolsHeight / 2 / scale}, true, 1 / scale);
 }
 
+// --- The cards ---
+
+std::vector<TableFitter::LaidCard> TableFitter::Lay(const Table& table) const {
+  std::vector<LaidCard> laid;
+  for (const Ref<CardPlace>& place : columns) LayColumn(*place, table.Place(place->id), laid);
+  for (const Ref<CardPlace>& place : foundations) LayPile(*place, table.Foundation(place->id), laid);
+  LayPile(*stock, table.Hand(), laid);
+  LayPile(*waste, table.Waste(), laid);
+  return laid;
+}
+
+// A long column moves closer together, so that it never leaves the screen.
+void TableFitter::LayColumn(const CardPlace& place, const Pile& pile, std::vector<LaidCard>& laid) const {
+  const float covered =
+      float(std::count_if(pile.begin(), pile.end(), [](const CardData& c) { return !c.isOpen; }));
+  const float open = std::max(float(pile.size()) - 1 - covered, 0.0f);
+  const float room = place.position().y - card.y / 2 - lowest_;
+  const float wanted = -place._childCardPosOffset.y;
+  float coveredStep = coveredOffset;
+  if (covered * coveredStep + open * leastOffset > room && covered > 0)
+    coveredStep = std::max((room - open * leastOffset) / covered, coveredOffset / 3);
+  const float openStep = open > 0 ? std::min(wanted, (room - covered * coveredStep) / open) : wanted;
+
+  Vec2 at = place.position();
+  for (int i = 0; const CardData& each : pile) {
+    laid.push_back({each, {at, place._placeType, place.id, i++, each.isOpen, true}});
+    at.y -= each.isOpen ? openStep : coveredStep;
+  }
+}
+
+// Only the cards that show themselves have a lip: those of a neat pile would add up.
+void TableFitter::LayPile(const CardPlaceable& place, const Pile& pile, std::vector<LaidCard>& laid) const {
+  const bool isFan = place._placeType == CardPlaceType::WASTE;
+  const int shown = isFan ? waste->_visible : 0;
+  for (int i = 0; i < int(pile.size()); ++i) {
+    const int behind = int(pile.size()) - 1 - i;
+    const Vec2 at = place.position() - place._childCardPosOffset * float(std::min(behind, shown));
+    const bool isOpen = place._placeType != CardPlaceType::HAND, hasLip = isFan ? behind <= shown : i == 0;
+    laid.push_back({pile[size_t(i)], {at, place._placeType, place.id, i, isOpen, hasLip}});
+  }
+}
+
 REGISTER(TableFitter, columns, foundations, stock, waste, tools, drawArea, card, gap, head, foot, margin,
-         widerThan, onFitted);
+         widerThan, coveredOffset, leastOffset, onFitted);
 
 }  // namespace SolitaireVelisk

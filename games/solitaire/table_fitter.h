@@ -1,7 +1,7 @@
-// Finds room for the table on every screen.
+// Finds room for the table on every screen, and for each card on the table.
 #pragma once
 
-#include "games/solitaire/places.h"
+#include "games/solitaire/card.h"
 
 namespace SolitaireVelisk {
 
@@ -21,11 +21,17 @@ class TableFitter : public Component {
   float foot = 156;  // below it, where the hub may show a banner
   float margin = 48;
   float widerThan = 0.95f;  // width to height: from here on it counts as wide
+  // In a column, from a covered card to the next; from an open one at least so much.
+  float coveredOffset = 38, leastOffset = 50;
 
   Event<> onFitted;  // places have moved
 
   void Fit();
-  float LowestEdge() const { return lowest_; }  // that cards of the columns may reach, in the table's units
+  struct LaidCard {
+    CardData card;
+    Card::Rest rest;
+  };
+  std::vector<LaidCard> Lay(const Table& table) const;
 
   void OnStart() override;
   void OnFrame() override;
@@ -35,8 +41,10 @@ class TableFitter : public Component {
   void FitWide(Vec2 screen);
   void SetPlace(const Ref<CardPlaceable>& place, Vec2 at);
   void SetTools(Vec2 at, bool isColumn, float scale);
+  void LayColumn(const CardPlace& place, const Pile& pile, std::vector<LaidCard>& laid) const;
+  void LayPile(const CardPlaceable& place, const Pile& pile, std::vector<LaidCard>& laid) const;
   Vec2 fitted_;
-  float lowest_ = 0;
+  float lowest_ = 0;  // edge that cards of the columns may reach, in the table's units
 };
 
 }  // namespace SolitaireVelisk
