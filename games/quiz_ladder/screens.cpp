@@ -51,10 +51,12 @@ void AnswerItem::MoveOff(bool toTheRight) {
 // --- Panels ---
 
 void PanelFader::Open() {
+  constexpr float kSeconds = 0.15f;
   if (fading_) fading_->Stop();
   object->SetActive(false);
-  Get<Group>()->alpha = 1;
+  Get<Group>()->alpha = 0;
   object->SetActive(true);
+  Tween::FadeTo(Get<Group>(), 1, kSeconds);
 }
 
 void PanelFader::Fade() {
@@ -63,6 +65,7 @@ void PanelFader::Fade() {
 
 Routine PanelFader::FadeOut() {
   Ref<Group> group = Get<Group>();
+  Tween::StopAll(group);
   for (float t = 0; t < time; t += Time().step) {
     group->alpha = 1 - t / time;
     co_await NextFrame();

@@ -33,7 +33,7 @@ class AnswerItem : public Component {
   bool _isClicked = false, isOnBoard_ = true;
 };
 
-// Fades a panel out before it is switched off.
+// Lets a panel come and go softly.
 class PanelFader : public Component {
  public:
   float time = 0.33f;
