@@ -1,5 +1,6 @@
 #include "games/shoot_merge/aim.h"
 
+#include "engine/draw/screen.h"
 #include "games/shoot_merge/run.h"
 #include "games/shoot_merge/skins.h"
 
@@ -31,14 +32,60 @@ void Next::NextRefresh() {
   m_Image->object->SetSize({kPictureSize, kPictureSize});
 }
 
-void Aim::Show(int column, int row, int value) {
+bool Aim::Follow(std::optional<int> only) {
+  const Input& input = Touches();
+  const Touch& touch = input.Pointer();
+  const bool begins = input.WentDown() && CanAim(touch) && (!only || ColumnUnder(touch) == *only);
+  if (begins) {
+    isAiming_ = true;
+    chosen_.reset();
+  }
+  if (!isAiming_) return false;
+  const int column = only.value_or(ColumnUnder(touch));
+  Show(column);
+  if (input.IsDown() && !input.WentUp()) return begins;
+  if (touch.isCancelled) {
+    LetGo();
+  } else {
+    isAiming_ = false;
+    chosen_ = column;
+  }
+  return begins;
+}
+
+void Aim::LetGo() {
+  if (!isAiming_ && !chosen_) return;
+  isAiming_ = false;
+  chosen_.reset();
+  next->Init(kColumns / 2, next->Value());
+  Hide();
+}
+
+// The upper fifth of the screen belongs to the score and the buttons; in a wide window they stand beside the
+// board, where a touch is no shot either.
+bool Aim::CanAim(const Touch& touch) const {
+  constexpr float kReach = 340;  // from the board's middle; a tall window ends there
+  const float highest = IsWideWindow() ? 1 : 0.8f;
+  return touch.position.y <= highest * App::Current().screen->Size().y &&
+         std::abs(touch.LocalOn(*object).x) <= kReach && !Touches().IsOverUi();
+}
+
+int Aim::ColumnUnder(const Touch& touch) const {
+  constexpr float kLeftEdge = 252.5f;
+  constexpr int kStrip = 101;
+  return std::clamp(int(touch.LocalOn(*object).x + kLeftEdge) / kStrip, 0, kColumns - 1);
+}
+
+void Aim::Show(int column) {
+  const int row = int(GamePlayManager::instance->Values()[size_t(column)].size());
+  next->Init(column, next->Value());
   const Vec3 place = light->LocalPosition();
   light->SetLocalPosition({ColumnX(column), place.y});
   light->SetActive(true);
   const float board = ghost->object->Parent()->LocalPosition().y;
   lane->SetSize({lane->Size().x, (board - lane->LocalPosition().y) / lane->LocalScale().y});
   ghost->object->SetLocalPosition(GamePlayManager::GetBrickMapPos(column, row));
-  if (Ref<Sprite> picture = ConfigeManager::instance->GetValueIcon(value)) ghost->sprite = picture;
+  if (Ref<Sprite> picture = ConfigeManager::instance->GetValueIcon(next->Value())) ghost->sprite = picture;
   ghost->color = ghost->color.WithAlpha(paleness);
   ghost->object->SetActive(true);
 }
@@ -58,7 +105,7 @@ void BottomLine::OnFrame() {
 }
 
 REGISTER(Next, m_Image);
-REGISTER(Aim, light, lane, ghost, paleness);
+REGISTER(Aim, next, light, lane, ghost, paleness);
 REGISTER(BottomLine, danger);
 
 }  // namespace merge2048

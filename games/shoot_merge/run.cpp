@@ -1,6 +1,5 @@
 #include "games/shoot_merge/run.h"
 
-#include "engine/draw/screen.h"
 #include "games/shoot_merge/ads.h"
 #include "games/shoot_merge/coins.h"
 #include "games/shoot_merge/game_manager.h"
@@ -179,7 +178,7 @@ void GamePlayManager::ContinueGame() {
 
 void GamePlayManager::ChangeState(GameState state) {
   m_State = state;
-  if (state != GameState::Handle && state != GameState::Tween && state != GameState::Check) LetGo();
+  if (state != GameState::Handle && state != GameState::Tween && state != GameState::Check) m_Aim->LetGo();
 }
 
 bool GamePlayManager::IsPlaying() const {
@@ -245,60 +244,16 @@ void GamePlayManager::Movement() {
 
 // --- The player's hand ---
 
-int GamePlayManager::ColumnUnder(const Touch& touch) const {
-  constexpr float kLeftEdge = 252.5f;
-  constexpr int kStrip = 101;
-  return std::clamp(int(touch.LocalOn(*m_Rect).x + kLeftEdge) / kStrip, 0, kColumns - 1);
-}
-
-// The upper fifth of the screen belongs to the score and the buttons; in a wide window they stand beside the
-// board, where a touch is no shot either.
-bool GamePlayManager::CanAimAt(const Touch& touch) const {
-  constexpr float kReach = 340;  // from the board's middle; a tall window ends there
-  const float highest = IsWideWindow() ? 1 : 0.8f;
-  return touch.position.y <= highest * App::Current().screen->Size().y &&
-         std::abs(touch.LocalOn(*m_Rect).x) <= kReach && !Touches().IsOverUi();
-}
-
-void GamePlayManager::AimAt(int column) {
-  m_Next->Init(column, m_Next->Value());
-  m_Aim->Show(column, int(m_BricksDic[size_t(column)].size()), m_Next->Value());
-}
-
-void GamePlayManager::LetGo() {
-  if (!m_Press && !waitingShot_) return;
-  m_Press = false;
-  waitingShot_.reset();
-  m_Next->Init(kMiddle, m_Next->Value());
-  m_Aim->Hide();
-}
-
 // While bricks still move the next shot can be chosen already; it leaves as soon as the board is still.
 void GamePlayManager::Handle(bool mayShoot) {
-  if (GameUIManager::instance->UIState()) return LetGo();
-  const Input& input = Touches();
-  if (input.WentDown()) {
-    if (m_State == GameState::StartWait) GAEvent::instance->StopFetchAd();
-    if (CanAimAt(input.Pointer())) {
-      m_Press = true;
-      waitingShot_.reset();
-    }
-  }
-  if (m_Press) {
-    const int column = ColumnUnder(input.Pointer());
-    AimAt(column);
-    if (input.WentUp() || !input.IsDown()) {
-      if (input.Pointer().isCancelled) return LetGo();
-      m_Press = false;
-      waitingShot_ = column;
-    }
-  }
-  if (waitingShot_ && mayShoot) Shoot(*waitingShot_);
+  if (GameUIManager::instance->UIState()) return m_Aim->LetGo();
+  if (m_State == GameState::StartWait && Touches().WentDown()) GAEvent::instance->StopFetchAd();
+  m_Aim->Follow();
+  if (!mayShoot) return;
+  if (const std::optional<int> column = m_Aim->Take()) Shoot(*column);
 }
 
 void GamePlayManager::Shoot(int column) {
-  waitingShot_.reset();
-  m_CombineOneTimes = 0;
   if (m_State == GameState::StartWait) {
     m_TextTweener->Stop();
     m_TextTweener->Hide();
@@ -314,27 +269,18 @@ int GamePlayManager::TaughtColumn() const {
   return isBeside ? kMiddle + 1 : kMiddle;
 }
 
+// A finger shows the column, until the player aims there.
 void GamePlayManager::TeachShot(int column) {
   if (GameUIManager::instance->m_messageBox->UIState()) return;
-  const Input& input = Touches();
-  if (input.WentDown()) {
-    GAEvent::instance->StopFetchAd();
-    if (CanAimAt(input.Pointer()) && ColumnUnder(input.Pointer()) == column) {
-      m_Press = true;
-      AimAt(column);
-      GameManager::instance->StopCourse();
-    }
+  if (Touches().WentDown()) GAEvent::instance->StopFetchAd();
+  if (m_Aim->Follow(column)) GameManager::instance->StopCourse();
+  if (m_Aim->Take()) {
+    const bool isFirst = m_State == GameState::CourseHandle;
+    Selected(column, m_Next->Value());
+    if (isFirst) GameManager::instance->CompleteCourse();
+  } else if (!m_Aim->IsAiming()) {
+    GameUIManager::instance->ShowCourseFinger();
   }
-  if (!m_Press || input.IsDown()) return;
-  if (input.Pointer().isCancelled) {
-    LetGo();
-    return GameUIManager::instance->ShowCourseFinger();
-  }
-  m_Press = false;
-  m_CombineOneTimes = 0;
-  const bool isFirst = m_State == GameState::CourseHandle;
-  Selected(m_Next->Index(), m_Next->Value());
-  if (isFirst) GameManager::instance->CompleteCourse();
 }
 
 void GamePlayManager::Selected(int column, int value) {
@@ -342,6 +288,7 @@ void GamePlayManager::Selected(int column, int value) {
   m_Next->Init(kMiddle, NextValue());
   m_Aim->Hide();
   m_Hit = true;
+  m_CombineOneTimes = 0;
   Column& target = m_BricksDic[size_t(column)];
   const Ref<Brick> brick = BricksFactoryManager::instance->CreateBrick(column, int(target.size()), value);
   target.push_back(brick);
@@ -699,8 +646,7 @@ int GamePlayManager::HighestValue() const {
   return highest;
 }
 
-REGISTER(GamePlayManager, m_Content, m_ContentRoot, m_Rect, m_ScoreText, m_MaxScoreText, m_Next, m_Aim,
-         m_TextTweener, m_LevelUpTweenr, m_LevelUpText, m_levelBg, m_newBest, m_ClassicUI, m_LevelUI,
-         mission);
+REGISTER(GamePlayManager, m_Content, m_ContentRoot, m_ScoreText, m_MaxScoreText, m_Next, m_Aim, m_TextTweener,
+         m_LevelUpTweenr, m_LevelUpText, m_levelBg, m_newBest, m_ClassicUI, m_LevelUI, mission);
 
 }  // namespace merge2048

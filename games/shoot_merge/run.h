@@ -35,7 +35,6 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   // --- Set in the scene ---
   Ref<Group> m_Content;       // all that is seen of a game
   Ref<Object> m_ContentRoot;  // the board, which sinks
-  Ref<Object> m_Rect;         // touches are read in its units
   Ref<Text> m_ScoreText, m_MaxScoreText;
   Ref<Next> m_Next;
   Ref<Aim> m_Aim;
@@ -107,10 +106,6 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   void TeachShot(int column);
   int TaughtColumn() const;
   void Selected(int column, int value);
-  int ColumnUnder(const Touch& touch) const;
-  void AimAt(int column);
-  void LetGo();
-  bool CanAimAt(const Touch& touch) const;
 
   // What the board does
   void Tween();
@@ -157,9 +152,7 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   int _mergeCounter = 0;
   bool playLiHua = false;  // the new best score has been celebrated
   bool m_isOpenLevelUpTip = false;
-  bool m_Press = false;
-  bool startsWaiting_ = false;      // the next time the board is still, it waits for a shot
-  std::optional<int> waitingShot_;  // a column that was chosen while the bricks still moved
+  bool startsWaiting_ = false;  // the next time the board is still, it waits for a shot
 };
 
 }  // namespace merge2048
