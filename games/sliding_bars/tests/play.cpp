@@ -128,6 +128,14 @@ TEST_F(SlidingBars, LeaveAWideWindowToo) {
   play.Run(1.5s);
   play.Shot("bars-wide-solved");
   EXPECT_EQ(Region().redBar->Get<Group>()->alpha, 0);
+
+  play.Tap("Sheet/Menu");
+  play.Run(0.6s);
+  play.Tap("Page/Next");
+  play.Run(0.6s);
+  play.Shot("bars-wide-levels");
+  EXPECT_EQ(play.TextOf("Page/Label"), "2/4");
+  EXPECT_TRUE(play.CanTap("Level 32"));
 }
 
 TEST_F(SlidingBars, AreTakenBackMoveByMove) {
