@@ -20,7 +20,6 @@ void Hint::OnCreate() {
 void Hint::OnFocus(bool focused) {
   constexpr double kCheckSeconds = 0.5;
   if (checking_) checking_->Stop();
-  isStateChecking = focused;
   if (!focused) return;
   Refresh();
   checking_ = Every(kCheckSeconds, [this] { Refresh(); });

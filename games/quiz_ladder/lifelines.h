@@ -13,7 +13,7 @@ class Hint : public Component {
   HintType _hintType = HintType::Half;
   Ref<Object> notAvailable;
   Ref<Button> button;
-  bool isCanUseHint = true, isStateChecking = false;
+  bool isCanUseHint = true;
   static inline const PerApp<Event<HintType>> OnUseHint;
 
   void OnClick();

@@ -3,7 +3,7 @@
 #include <set>
 
 #include "engine/core/text.h"
-#include "framework/coroutines.h"
+#include "games/quiz_ladder/saved.h"
 
 namespace triviamillion {
 
@@ -129,56 +129,6 @@ void QuestionsController::OnCreate() {
     for (QuestionItem& one : isGerman ? ReadCsvQuestions(file->text) : ReadJsonQuestions(file->text))
       questions.push_back(std::move(one));
   }
-}
-
-// --- When they were shown ---
-
-namespace {
-
-constexpr std::string_view kTimes = "questionTime";
-
-struct ShownTimes {
-  std::optional<std::map<std::string, int64_t>> times;  // seconds of UTC
-  float savetime = -1;                                  // of the last save
-  bool isChanged = false;
-};
-const PerApp<ShownTimes> shownTimes;
-
-std::map<std::string, int64_t>& Times() {
-  if (!shownTimes->times)
-    shownTimes->times = DataManager::instance->LoadDictionary<std::string, int64_t>(kTimes);
-  return *shownTimes->times;
-}
-
-// At most once in a frame; a second change goes with the next one.
-void SaveTimes() {
-  const float now = float(Time().now);
-  if (shownTimes->savetime == now) {
-    shownTimes->isChanged = true;
-    return;
-  }
-  DataManager::instance->SaveDictionary(Times(), kTimes);
-  shownTimes->savetime = now;
-  shownTimes->isChanged = false;
-  Coroutines::ActionDelayed(
-      [] {
-        if (shownTimes->isChanged) SaveTimes();
-      },
-      0);
-}
-
-double UtcNow() { return App::Current().wallClock->UtcNow(); }
-
-}  // namespace
-
-void QuestionTimeController::SetLastShow(const std::string& qid) {
-  Times()[qid] = int64_t(UtcNow());
-  SaveTimes();
-}
-
-bool QuestionTimeController::IsOlderThan(const std::string& qid, int hours) {
-  auto found = Times().find(qid);
-  return found == Times().end() || UtcNow() - hours * 3600.0 > double(found->second);
 }
 
 // --- A game's questions ---

@@ -34,12 +34,6 @@ class QuestionsController : public Latest<QuestionsController> {
   void OnCreate() override;
 };
 
-// When each question was last shown, over all games.
-struct QuestionTimeController {
-  static void SetLastShow(const std::string& qid);
-  static bool IsOlderThan(const std::string& qid, int hours);  // also when it was never shown
-};
-
 int DifficultyOfRung(int number);  // from 1
 // One for each rung, none twice. What was shown in the last fourteen days comes only when nothing else is
 // left.

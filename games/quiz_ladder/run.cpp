@@ -1,14 +1,14 @@
 #include "games/quiz_ladder/run.h"
 
 #include "engine/core/text.h"
+#include "games/quiz_ladder/sounds.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/analytics/network_stats_sender.h"
 
 namespace triviamillion {
 
 namespace {
-constexpr float kDelayAnsweredCorrect = 3, kLadderAfter = 0.9f, kJingleOverlap = 0.25f,
-                kPauseAfterSound = 0.1f;
+constexpr float kDelayAnsweredCorrect = 3, kLadderAfter = 0.9f, kPauseAfterSound = 0.1f;
 constexpr int kSafeRungs = 5;  // every fifth
 }  // namespace
 
@@ -22,32 +22,12 @@ std::string Localized(const std::string& key, const std::string& value) {
   return Replaced(Replaced(Localization->GetLocalizedString(key), "\\n", "\n"), "{0}", value);
 }
 
-// --- Statistics ---
-
-float PlayerStats::CorrectShare() {
-  const int total = Count("answersTotal");
-  return total < 1 ? 0 : float(Count("answersCorrect")) / float(total);
-}
-
-void PlayerStats::AddAnswer(bool isCorrect) {
-  Add("answersTotal", 1, onAnswersCountChanged);
-  if (isCorrect) Add("answersCorrect", 1, onAnswersCountChanged);
-}
-
-void PlayerStats::Add(std::string_view what, int amount, const Event<>& changed) {
-  const int64_t sum = int64_t(Count(what)) + amount;
-  DataManager::instance->SetInt(what, int(std::min<int64_t>(sum, std::numeric_limits<int>::max())));
-  changed();
-}
-
 // --- The game ---
 
 void GameplayController::OnCreate() {
   Latest::OnCreate();
   hub->onReturnBegins.Add(this, &GameplayController::PayOnLeaving);
-  Level::onQuestionChanged->Add(this, [this](const QuestionItem&) { PlayMusicAfter(0); });
 }
-void GameplayController::OnStart() { PlayMusicAfter(0); }
 
 Level& GameplayController::level() {
   if (!_levelCurrent) {
@@ -67,7 +47,6 @@ void GameplayController::StartNewGame() {
 void GameplayController::TakeMoney() {
   if (!IsAsking() && !isWaitNextLevel) return;
   PayOut(earnedMoneyOnLevel);
-  isContinuePossible = false;
   ChangeState(State::GAME_WIN);
 }
 
@@ -81,8 +60,7 @@ void GameplayController::ResetGame() {
   if (turn_) turn_->Stop();
   _levelCurrent.reset();
   earnedMoneyOnLevel = safeMoneyReward = 0;
-  isContinuePossible = true;
-  isWin = isWaitNextLevel = isLost_ = isPaid_ = false;
+  isWaitNextLevel = isLost_ = isPaid_ = false;
   OneMoreChanceController::instance->ResetState();
   onGameReset();
   if (_resetCounter++ > 0) {
@@ -103,13 +81,8 @@ void GameplayController::ChangeState(State next) {
   if (before == GAME_WIN && next != GAME_OVER) ResetGame();
   _state = next;
   isWaitNextLevel = false;
-  if (next == GAME) {
-    PlayCue("letsplay");
-    PlayMusicAfter(std::max(AudioController::instance->GetClipLengt("letsplay") - kJingleOverlap, 0.0f));
-  } else {
-    if (next == GAME_OVER) PlayCue("break");
-    PlayMusicAfter(0);
-  }
+  if (next == GAME) PlayCue("letsplay");
+  if (next == GAME_OVER) PlayCue("break");
   onStateChanged(next);
 }
 
@@ -140,8 +113,6 @@ void GameplayController::Win() {
   Log("Level completed!");
   PayOut(earnedMoneyOnLevel);
   playerStats.AddWin();
-  isContinuePossible = false;
-  isWin = true;
   ChangeState(State::GAME_WIN);
 }
 
@@ -180,24 +151,7 @@ void GameplayController::PayOnLeaving() {
   if (_state != State::MENU) PayOut(_state == State::GAME && !isLost_ ? earnedMoneyOnLevel : safeMoneyReward);
 }
 
-// --- Sounds ---
-
-// The music goes on below them.
-void GameplayController::PlayCue(const std::string& name) { AudioController::instance->PlaySound(name); }
-
-void GameplayController::PlayMusicAfter(float seconds) {
-  if (music_) music_->Stop();
-  music_ = After(seconds, [this] {
-    std::string name = "music menu";
-    if (_state == State::GAME) {
-      const int question = level().currentQuestionId;
-      name = question <= 4 ? "music 01" : question <= 9 ? "music 02" : "music 03";
-    }
-    if (AudioController::instance->isMusicAllowed()) AudioController::instance->PlayMusic(name, true);
-  });
-}
-
-REGISTER_RECORD(LevelParameter, currencySymbol, levelsCosts);
+REGISTER_RECORD(LevelParameter, levelsCosts);
 REGISTER(GameplayController, _levelParameter, wrongAnswerShows, StartNewGame, TakeMoney, MainMenu, GoOn,
          onStateChanged, onGameReset, onLadder);
 

@@ -1,5 +1,6 @@
 #include "games/quiz_ladder/screens.h"
 
+#include "games/quiz_ladder/sounds.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/analytics/network_stats_sender.h"
 
@@ -218,7 +219,7 @@ void AudioToggle::OnStart() {
   Get<Toggle>()->onChanged.Add(this, [this](bool isOn) {
     if (kind == Kind::SOUNDS) return AudioController::instance->SetSoundAllowed(isOn);
     AudioController::instance->SetMusicAllowed(isOn);
-    if (isOn) GameplayController::instance->StartMusic();
+    if (isOn) LadderMusic::instance->Play();
   });
 }
 

@@ -7,12 +7,6 @@ namespace roll {
 
 namespace {
 
-constexpr int kMostStars = 3, kSmallestSize = 2, kLargestSize = 10;
-
-std::string PathOf(const Place& place) {
-  return Join(place.mode, "/World_", place.world, "/Level_", place.level);
-}
-
 std::optional<Level> Stored(const Place& place) {
   const std::string text = LevelTexts::Read(PathOf(place));
   if (text.empty()) return std::nullopt;
@@ -129,7 +123,7 @@ void BoardEditor::AddLevel() {
   const Ref<LevelEditorController> chosen = LevelEditorController::instance;
   Level record;
   record.mode = chosen->levelmode;
-  record.size = std::clamp(chosen->boardSize, kSmallestSize, kLargestSize);
+  record.size = std::clamp(chosen->boardSize, Level::kSmallestSize, Level::kLargestSize);
   LoadLevel(record);
 }
 
@@ -150,7 +144,7 @@ void BoardEditor::LoadLevel(const Level& record) {
     back->SetAnchoredPosition(CellCentre(cell, tileWidth_));
     if (i >= int(record.maps.size()) || record.maps[size_t(i)].type == TileP::None) continue;
     TileP p = record.maps[size_t(i)];
-    p.hasStar = p.hasStar && ++stars <= kMostStars;
+    p.hasStar = p.hasStar && ++stars <= Level::kMostStars;
     PutTile(p, cell);
   }
   selectedTile->SetActive(true);
@@ -244,7 +238,8 @@ void BoardEditor::AddStar() {
   HideHint();
   const Ref<Tile> tile = GetTile(selectedPosition);
   if (!tile || (!tile->p.hasStar && tile->p.paths.empty())) return;
-  if (!tile->p.hasStar && GetNumStarAdded() >= kMostStars) return LogError("The maximum number of star is 3");
+  if (!tile->p.hasStar && GetNumStarAdded() >= Level::kMostStars)
+    return LogError("The maximum number of star is 3");
   tile->ShowStar(!tile->p.hasStar);
   UpdateLabels();
 }
@@ -304,14 +299,15 @@ void BoardEditor::SaveLevel() {
   level_->hintPath = hints_;
   level_->maps = Maps();
   Place place = chosen->Chosen();
-  place.mode = level_->mode == Level::Star ? "Star" : "Classic";
+  place.mode = NameOf(level_->mode);
   const std::string text = WriteLevel(*level_);
   ReadLevel(text);  // throws when nobody could load it again
   LevelTexts::Write(levelsFolder, PathOf(place), text);
   chosen->UpdateLoadLevelText();
   const int stars = GetNumStarAdded();
   if (level_->mode == Level::Classic && stars > 0) return LogError("No need star in Classic mode");
-  if (level_->mode == Level::Star && stars != kMostStars) return LogError("We need 3 stars in Star mode");
+  if (level_->mode == Level::Star && stars != Level::kMostStars)
+    return LogError("We need 3 stars in Star mode");
   Log("SAVED");
 }
 

@@ -25,7 +25,7 @@ class LevelEditorController : public framework::OneOfScene<LevelEditorController
   void OnModeValueChanged(int mode);
   void OnLoadClick();
   void UpdateLoadLevelText();
-  Place Chosen() const { return {levelmode == Level::Star ? "Star" : "Classic", worldIndex, levelIndex}; }
+  Place Chosen() const { return {NameOf(levelmode), worldIndex, levelIndex}; }
 };
 
 // Paints tiles and stars on a board, takes the hint from their track, and saves the record.

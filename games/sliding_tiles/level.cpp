@@ -10,8 +10,6 @@ namespace roll {
 namespace {
 
 constexpr std::string_view kKinds = "SGF-", kSides = "UDLR";
-constexpr int kLargestSize = 10;
-constexpr size_t kMostStars = 3;
 
 [[noreturn]] void Refuse(const std::string& what) { throw std::runtime_error(what); }
 
@@ -53,12 +51,14 @@ Cell GetPathVector(Path path) {
   return kSteps[size_t(path)];
 }
 
+std::string NameOf(Level::LevelMode mode) { return mode == Level::Star ? "Star" : "Classic"; }
+
 Level ReadLevel(std::string_view record) {
   Level level;
   std::string maps, hints;
   try {
     const auto json = nlohmann::json::parse(record);
-    level.mode = json.at("mode").get<std::string>() == "Star" ? Level::Star : Level::Classic;
+    level.mode = json.at("mode").get<std::string>() == NameOf(Level::Star) ? Level::Star : Level::Classic;
     level.size = json.at("size");
     level.targetMove = json.at("targetMove");
     maps = json.at("maps");
@@ -66,12 +66,13 @@ Level ReadLevel(std::string_view record) {
   } catch (const nlohmann::json::exception& error) {
     Refuse(error.what());
   }
-  if (level.size < 2 || level.size > kLargestSize) Refuse("a board can't be that large");
-  size_t stars = 0;
+  if (level.size < Level::kSmallestSize || level.size > Level::kLargestSize)
+    Refuse("a board can't be that large");
+  int stars = 0;
   for (const std::string& word : Words(maps)) {
     level.maps.push_back(ReadTile(word));
     TileP& tile = level.maps.back();
-    tile.hasStar = tile.hasStar && ++stars <= kMostStars;
+    tile.hasStar = tile.hasStar && ++stars <= Level::kMostStars;
   }
   if (level.maps.size() > size_t(level.size * level.size)) Refuse("more tiles than cells");
   for (TileP::Type end : {TileP::Start, TileP::Goal}) {
@@ -97,7 +98,7 @@ std::string WriteLevel(const Level& level) {
   for (const TileP& tile : level.maps) maps += (maps.empty() ? "" : " ") + WriteTile(tile);
   for (Cell cell : level.hintPath)
     hints += (hints.empty() ? "" : " ") + std::to_string(cell.x) + "," + std::to_string(cell.y);
-  return nlohmann::ordered_json{{"mode", level.mode == Level::Star ? "Star" : "Classic"},
+  return nlohmann::ordered_json{{"mode", NameOf(level.mode)},
                                 {"size", level.size},
                                 {"targetMove", level.targetMove},
                                 {"maps", maps},

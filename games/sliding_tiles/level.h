@@ -33,12 +33,16 @@ struct TileP {
 
 struct Level {
   enum LevelMode { Classic, Star };
+  static constexpr int kSmallestSize = 2, kLargestSize = 10, kMostStars = 3;
   LevelMode mode = Classic;
   int size = 4;
   int targetMove = 0;  // none
   std::vector<TileP> maps;
   std::vector<Cell> hintPath;  // from the start to the goal
 };
+
+// "Classic" or "Star".
+std::string NameOf(Level::LevelMode mode);
 
 // Throws std::runtime_error, which says what is wrong with the record. A level that is returned can be
 // played: it has one start, one goal, and a hint path on the board.

@@ -88,8 +88,9 @@ void ReportSolved(const Place& place) {
   kivora::NetworkStatsSender::instance->SubmitScore(LevelsNumber(), true);
 }
 
-Level LoadLevelAt(const Place& place) {
-  return ReadLevel(CUtils::ReadFileContent(Join(place.mode, "/World_", place.world, "/Level_", place.level)));
+std::string PathOf(const Place& place) {
+  return Join(place.mode, "/World_", place.world, "/Level_", place.level);
 }
+Level LoadLevelAt(const Place& place) { return ReadLevel(CUtils::ReadFileContent(PathOf(place))); }
 
 }  // namespace roll

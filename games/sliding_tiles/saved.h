@@ -39,6 +39,7 @@ void RecordSolved(const Place& place);
 // Pays to the hub for the newest solved level, and reports how many there are.
 void ReportSolved(const Place& place);
 
+std::string PathOf(const Place& place);  // of its record, in the content folder
 // Throws as ReadLevel does.
 Level LoadLevelAt(const Place& place);
 

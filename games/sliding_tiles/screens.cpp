@@ -100,7 +100,7 @@ void MainController::OnStart() {
   headerStars->SetActive(place_.mode == "Star");
   targetMove->SetActive(place_.mode != "Star");
   board->onSolved.Add(this, &MainController::OnSolved);
-  board->onBallToGoal.Add(this, &MainController::OnBallToGoal);
+  board->ball->onGoal.Add(this, &MainController::OnBallToGoal);
   CUtils::ShowBannerAd();
   try {
     const Level level = LoadLevelAt(place_);

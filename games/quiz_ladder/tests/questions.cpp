@@ -8,6 +8,7 @@
 #include "engine/device/clock.h"
 #include "engine/play.h"
 #include "games/quiz_ladder/lifelines.h"
+#include "games/quiz_ladder/saved.h"
 
 namespace triviamillion {
 namespace {

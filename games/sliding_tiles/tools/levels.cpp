@@ -162,9 +162,8 @@ int main(int count, char** words) {
       for (int at = kAll - 1 - next++; at >= 0; at = kAll - 1 - next++) {
         const int level = at % Const::NUMLEVEL, world = at / Const::NUMLEVEL % Const::NUMWORLD;
         const auto mode = Level::LevelMode(at / Const::NUMLEVEL / Const::NUMWORLD);
-        const std::filesystem::path folder = std::filesystem::path(words[1]) /
-                                             (mode == Level::Star ? "Star" : "Classic") /
-                                             ("World_" + std::to_string(world));
+        const std::filesystem::path folder =
+            std::filesystem::path(words[1]) / NameOf(mode) / ("World_" + std::to_string(world));
         std::filesystem::create_directories(folder);
         std::ofstream(folder / ("Level_" + std::to_string(level) + ".txt"))
             << WriteLevel(Maker(uint64_t(at) + 1)
