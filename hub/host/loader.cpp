@@ -133,7 +133,8 @@ Routine Loader::Open() {
     return !banner || banner->IsLoaded();
   });
   co_await Seconds(1);
-  AdNetworksManager::instance->ShowBanner("", "", true);
+  // A quick player is in a game by now, which may want none.
+  if (!isLaunching_ && !isPlaying_) AdNetworksManager::instance->ShowBanner("", "", true);
 }
 
 // --- To the game ---

@@ -4,6 +4,7 @@
 
 #include "engine/tests/server.h"
 #include "hub/tests/trial.h"
+#include "hub_services/ads/ads.h"
 #include "hub_services/ads/house_ads.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "hub_services/analytics/experiments.h"
@@ -284,6 +285,17 @@ TEST(Advertising, ABannerStandsInTheCatalogueAndAReturnAsksForAnAd) {
   trial.host().BackToMainMenu(0);
   trial.WaitForCatalogue();
   EXPECT_EQ(ads->Count("show interstitial"), 1);
+}
+
+TEST(Advertising, AGameThatHidesTheBannerKeepsItHiddenHoweverEarlyItOpens) {
+  Trial trial({.beforeScene = ScriptedAds::Start});
+  Ref<ScriptedAds> ads = trial.Get<ScriptedAds>();
+  ads->object->SetParent(framework::hub->root);
+  trial.Launch("bell");
+  ads::HideBanner();
+  const int shown = ads->Count("show banner");
+  trial.Run(3s);
+  EXPECT_EQ(ads->Count("show banner"), shown);
 }
 
 TEST(Advertising, AnAdOnTheWayBackLeadsToTheGameThatItShows) {
