@@ -74,26 +74,13 @@ void MainController::OnStart() {
   if (level == 0 && Prefs::UnlockedLevel() == 0) {
     After(kUntilLesson, [this] {
       const Ref<Dialog> lesson = DialogController::instance->GetDialog(DialogType::HowtoPlay);
-      lesson->onDialogClosed.Add(this, [this](const Ref<Dialog>&) { ShowFirstWord(); });
+      lesson->onDialogClosed.Add(
+          this, [this](const Ref<Dialog>&) { hand->Show(WordRegion::instance->lines.front().answer); });
       DialogController::instance->ShowDialog(lesson, DialogShow::REPLACE_CURRENT);
     });
   }
   Music::instance->ChangeMusic();
   CUtils::ShowBannerAd();
-}
-
-// A hand goes from the first letter of an answer to its second.
-void MainController::ShowFirstWord() {
-  const Ref<Pan> pan = Pan::instance;
-  const std::string& answer = WordRegion::instance->lines.front().answer;
-  auto find = [&](char letter) {
-    const auto one = std::find_if(pan->letterTexts.begin(), pan->letterTexts.end(),
-                                  [&](const Ref<WheelLetter>& l) { return l->text->text[0] == letter; });
-    return one == pan->letterTexts.end() ? pan->object : (*one)->object;
-  };
-  hand->from = find(answer[0]);
-  hand->to = find(answer[1]);
-  hand->object->SetActive(true);
 }
 
 void MainController::UpdateCost() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "games/letter_wheel/framework.h"
+#include "games/letter_wheel/tutorial.h"
 
 namespace words {
 
@@ -24,7 +25,7 @@ class MainController : public BaseController {
  public:
   static Ref<MainController> Current() { return Stage().Find<MainController>(); }
   Ref<Text> levelText, hintCostText, pickBoxCostText;
-  Ref<TutorialHand> hand;
+  Ref<SpellingHand> hand;
   bool isGameComplete = false;
 
   void OnStart() override;
@@ -32,9 +33,6 @@ class MainController : public BaseController {
   void OnComplete();  // once
   void OnPauseClick();
   void OnShareClick();
-
- private:
-  void ShowFirstWord();
 };
 
 // Slides in to offer a way out of a crossword that is too hard: its picture, for a friend.

@@ -95,8 +95,14 @@ TEST_F(LetterWheel, LeadsFromTheHomeScreenToASolvedLevelAndOn) {
   play.Run(1.2s);
   play.Shot("letters-lesson");
   play.Tap("Sheet/Close");
-  play.Run(0.5s);
+  play.Run(1.9s);
   play.Shot("letters-first");
+  const std::string& first = Region().lines.front().answer;
+  const Vec3 hand = play.Find("Screen/Hand")->Position();
+  for (const Ref<WheelLetter>& letter : Pan::instance->letterTexts) {
+    const bool isLast = letter->text->text[0] == first.back();
+    EXPECT_EQ(Distance(letter->object->Position(), hand) < 0.3f, isLast) << "the whole word is shown";
+  }
   SolveAll();
   EXPECT_EQ(Prefs::UnlockedLevel(), 1);
   EXPECT_EQ(paid, 5);

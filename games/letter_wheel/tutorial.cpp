@@ -1,0 +1,44 @@
+#include "games/letter_wheel/tutorial.h"
+
+#include "games/letter_wheel/wheel.h"
+
+namespace words {
+
+void SpellingHand::Show(const std::string& word) {
+  std::vector<Ref<Object>> letters;
+  for (char letter : word) {
+    for (const Ref<WheelLetter>& one : Pan::instance->letterTexts) {
+      const bool isFree = std::find(letters.begin(), letters.end(), one->object) == letters.end();
+      if (!isFree || one->text->text[0] != letter) continue;
+      letters.push_back(one->object);
+      break;
+    }
+  }
+  object->SetActive(true);
+  Run(Spell(std::move(letters)));
+}
+
+Routine SpellingHand::Spell(std::vector<Ref<Object>> letters) {
+  constexpr float kRest = 0.4f, kFade = 0.2f, kStep = 0.5f;
+  const Ref<Drawable> hand = Get<Drawable>();
+  while (true) {
+    object->SetPosition(letters.front()->Position());
+    Tween::FadeTo(hand, 1, kFade);
+    co_await Seconds(kRest);
+    for (size_t i = 1; i < letters.size(); ++i) {
+      Tween::MoveTo(object, letters[i]->Position(), kStep)->With(Ease::kInOutCubic);
+      co_await Seconds(kStep);
+    }
+    co_await Seconds(kRest);
+    Tween::FadeTo(hand, 0, kFade);
+    co_await Seconds(kRest);
+  }
+}
+
+void SpellingHand::OnFrame() {
+  if (Touches().WentDown()) object->SetActive(false);
+}
+
+REGISTER(SpellingHand);
+
+}  // namespace words
