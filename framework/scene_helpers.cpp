@@ -42,6 +42,25 @@ void ShadowRotate::Turn() {
   object->SetSize({diagonal.Length() * widthCoef, object->Size().y});
 }
 
+void ToastMessage::showToastOnUiThread(const std::string& text) {
+  constexpr float kShown = 3.5f, kFade = 0.22f;
+  constexpr float kFromTop = 270;  // what stands at the top and the bottom stays readable
+  toastString = text;
+  Ref<Object> screen = Object::Create("Toast");
+  screen->KeepAcrossScenes();
+  Ref<Canvas> canvas = screen->Add<Canvas>();
+  canvas->layer = Layer::kToast;
+  canvas->takesTouches = false;
+  Ref<Object> toast = App::Current().common->Load<Object>("toast")->Copy(screen);
+  toast->SetAnchors({{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, toast->Size()});
+  toast->SetAnchoredPosition({0, -kFromTop});
+  toast->GetBelow<Text>()->text = text;
+  Ref<Group> group = toast->Get<Group>();
+  group->alpha = 0;
+  Tween::FadeTo(group, 1, kFade)->InRealTime();
+  Tween::FadeTo(group, 0, kFade)->After(kShown)->InRealTime()->Then([screen] { screen->Destroy(); });
+}
+
 void DragTresholdFixer::OnStart() {
   ScaleAll();
   Stage().onLoaded.Add(this, &DragTresholdFixer::ScaleAll);

@@ -43,11 +43,11 @@ class DragTresholdFixer : public Component {
   void ScaleAll();  // once for each value that the threshold gets elsewhere
 };
 
-// A short message of the device, over everything. A desktop has none: nothing shows.
+// A short message over everything, for a few seconds. It stays when the scene changes.
 class ToastMessage {
  public:
   std::string toastString;
-  void showToastOnUiThread(const std::string& text) { toastString = text; }
+  void showToastOnUiThread(const std::string& text);
 };
 
 // Pictures for a shop's listing: in every size that one wants, at the key K, for developers only. They are

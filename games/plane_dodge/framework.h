@@ -9,7 +9,6 @@ namespace plane {
 using namespace arcade;
 using framework::TagManager;
 using PlayerPrefsManager = framework::PlayerPrefsOf<"plane">;
-using SoundsManager = PlaneSoundsManager;
 
 // Where something looks that is turned by so many degrees: unturned things look up.
 inline Vec2 Forward(float degrees) { return Vec2{0, 1}.Rotated(degrees); }

@@ -17,7 +17,6 @@ void Plane::HitByMissile() {
 void Plane::Explode() {
   if (std::exchange(hasExploded_, true)) return;
   ExplosionSpawner::instance->SpawnExplosion(object->Position());
-  SoundsManager::instance->PlayDeathSound();
   object->Destroy();  // the missile is still to hear whom it has hit
   GameManager::instance->EndFlight();
 }

@@ -59,5 +59,6 @@ void PlayerManager::SpawnNewPlane() {
 REGISTER(GameManager);
 REGISTER(Timer, text);
 REGISTER(PlayerManager, planeToSpawn);
+REGISTER(SoundsManager, diamond, perfectLand);
 
 }  // namespace plane

@@ -39,4 +39,13 @@ class PlayerManager : public Latest<PlayerManager> {
   void OnStart() override { SpawnNewPlane(); }
 };
 
+class SoundsManager : public arcade::SoundsManager {
+ public:
+  static constexpr LatestAs<SoundsManager> instance{};
+  SoundsManager() { restarts = true; }
+  Ref<Clip> diamond, perfectLand;
+  void PlayDiamondSound() { Play(diamond); }             // a star
+  void PlayPerfectLandingSound() { Play(perfectLand); }  // protection
+};
+
 }  // namespace plane

@@ -1,6 +1,7 @@
 #include "games/plane_dodge/scenery.h"
 
 #include "games/plane_dodge/plane.h"
+#include "games/plane_dodge/run.h"
 
 namespace plane {
 

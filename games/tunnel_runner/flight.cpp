@@ -119,7 +119,7 @@ void PlayerController::Hit() {
   hasCollider_ = false;
   Play(hitSound);
   Burst();
-  GameplayController::instance->OfferRevive();
+  GameplayController::instance->OnHit();
 }
 
 REGISTER(InputController, screen, hint, onMoved);

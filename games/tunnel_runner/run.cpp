@@ -46,12 +46,20 @@ void GameplayController::Play() {
 
 // --- The hit, and what comes after it ---
 
+// The player sees the hit before a window covers it.
+void GameplayController::OnHit() {
+  constexpr float kSeen = 0.5f;
+  StopForAds();
+  After(kSeen, [this] {
+    if (state_ == states::STOPPED) OfferRevive();
+  });
+}
+
 void GameplayController::OfferRevive() {
   if (!ads::RewardedVideoLoaded()) {
     Log("_Death NoAds ");
     return Death();
   }
-  StopForAds();
   OneMoreChanceController::instance->Activate(
       this, [this] { Revive(); },
       [this] {

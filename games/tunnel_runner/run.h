@@ -17,9 +17,9 @@ class GameplayController : public framework::SingletonMono<GameplayController> {
 
   states State() const { return state_; }
   void ChangeState(states state);
-  void Play();         // on from wherever the game is
-  void OfferRevive();  // to a player who was hit
-  void Revive();       // and waits for the player
+  void Play();    // on from wherever the game is
+  void OnHit();   // the run is over, unless the player takes the second chance
+  void Revive();  // and waits for the player
   void Death();
   void SetNightMode(bool isNight);
   bool IsNight() const { return PlayerPrefsManager::GetBool("Night", true); }
@@ -28,6 +28,7 @@ class GameplayController : public framework::SingletonMono<GameplayController> {
   void OnPause(bool paused) override;
 
  private:
+  void OfferRevive();
   void CountRun();
   states state_ = states::MENU;
   int deathCounter_ = 0;

@@ -15,7 +15,6 @@
 #include "kits/arcade/popups.h"
 #include "kits/arcade/routines.h"
 #include "kits/arcade/score_handler.h"
-#include "kits/arcade/screen_effects.h"
 #include "kits/arcade/screens.h"
 #include "kits/arcade/skin_shop.h"
 #include "kits/arcade/sounds_manager.h"

@@ -53,7 +53,18 @@ Routine HighscorePopup::Show() {
   Hide();
 }
 
+// --- Hints ---
+
+void FadeText::OnEnable() { Run(Blink()); }
+Routine FadeText::Blink() {
+  for (float t = 0;; t = std::fmod(t + Time().realStep / effectTime, 2.0f)) {
+    Get<Text>()->color.a = std::abs(1 - t);
+    co_await NextFrame();
+  }
+}
+
 REGISTER(NoMoreMovesPopUp, fadeInDuration, backgroundOverlay, noMoreMovesTextRect, distance, Hide);
 REGISTER(HighscorePopup, seconds, PopUp, Hide);
+REGISTER(FadeText, effectTime);
 
 }  // namespace arcade

@@ -32,4 +32,14 @@ class HighscorePopup : public Component {
   Routine Show();
 };
 
+// A hint that blinks while it is shown.
+class FadeText : public Component {
+ public:
+  float effectTime = 1;  // seconds to fade out, and as many to come back
+  void OnEnable() override;
+
+ private:
+  Routine Blink();
+};
+
 }  // namespace arcade

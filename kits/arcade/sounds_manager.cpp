@@ -47,13 +47,6 @@ Ref<AudioSource> SoundsManager::SourceOf(const Ref<Clip>& clip) {
   return source;
 }
 
-void PlaneSoundsManager::PlayWalkSound() {
-  if (footSteps && !SourceOf(footSteps)->IsPlaying()) Play(footSteps);
-}
-void PlaneSoundsManager::PauseWalkSound() {
-  if (footSteps && SourceOf(footSteps)->IsPlaying()) SourceOf(footSteps)->Pause();
-}
-
 void SoundSwitch::OnStart() { Get<Toggle>()->onChanged.Add(&SoundsManager::SetAudioEnabled); }
 void SoundSwitch::OnEnable() { Get<Toggle>()->SetSilently(SoundsManager::AudioEnabled()); }
 
@@ -69,9 +62,6 @@ void ButtonSoundPlayer::OnStart() {
 REGISTER(SoundsManager, button, gameOver, gameStart, tetrimoSpawn, lineCompleted, tetrimoPlacement,
          newHighscore, pop, music, restarts, PlayButtonSound, PlayGameOverSound, PlayGameStartSound,
          PlayTetrimoSpawn, PlayLineCompleted, PlayTetrimoPlacement, PlayNewHighscore, PlayPopSound, Play);
-REGISTER(PlaneSoundsManager, perfectLand, diamond, death, land, ropeDrop, footSteps, PlayPerfectLandingSound,
-         PlayDiamondSound, PlayDeathSound, PlayLandingSound, PlayRopeDropSound, PlayWalkSound,
-         PauseWalkSound);
 REGISTER(SoundSwitch);
 REGISTER(ButtonSoundPlayer);
 

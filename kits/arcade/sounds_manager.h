@@ -40,22 +40,6 @@ class SoundsManager : public Latest<SoundsManager> {
   Ref<AudioSource> SourceOf(const Ref<Clip>& clip);
 };
 
-// The plane game's sounds, each of which starts anew when it is asked for again.
-class PlaneSoundsManager : public SoundsManager {
- public:
-  static constexpr LatestAs<PlaneSoundsManager> instance{};
-  PlaneSoundsManager() { restarts = true; }
-  Ref<Clip> perfectLand, diamond, death, land, ropeDrop, footSteps;
-
-  void PlayPerfectLandingSound() { Play(perfectLand); }
-  void PlayDiamondSound() { Play(diamond); }
-  void PlayDeathSound() { Play(death); }
-  void PlayLandingSound() { Play(land); }
-  void PlayRopeDropSound() { Play(ropeDrop); }
-  void PlayWalkSound();  // unless it plays already
-  void PauseWalkSound();
-};
-
 // Lets a toggle be the sound switch.
 class SoundSwitch : public Component {
  public:

@@ -59,7 +59,7 @@ TEST_F(Player, HasOneChanceInEachRun) {
     play.Run(1.5s);
     PlayerController::instance->Hit();
     EXPECT_EQ(State(), states::STOPPED);
-    play.Run(1s);
+    play.Run(1.5s);
     play.Tap("Revive/Panel/Sheet/Watch");
     play.Run(0.5s);
     EXPECT_EQ(State(), states::STOPPED) << "it waits for the player";
@@ -69,8 +69,8 @@ TEST_F(Player, HasOneChanceInEachRun) {
     play.Run(0.2s);
     EXPECT_TRUE(PlayerController::instance->HasCollider());
     PlayerController::instance->Hit();
+    play.Run(1s);
     EXPECT_EQ(State(), states::DEATH);
-    play.Run(0.5s);
     play.Tap(run == 0 ? "End/Sheet/Again" : "End/Sheet/Menu");
     play.Run(0.5s);
     EXPECT_EQ(State(), run == 0 ? states::PLAY : states::MENU);
@@ -143,6 +143,18 @@ TEST_F(Player, CanPauseTheFlightAndEndIt) {
   play.Run(0.5s);
   EXPECT_EQ(State(), states::PLAY);
   EXPECT_FALSE(Time().IsHalted());
+}
+
+TEST_F(Player, IsSpurredOnAfterManyRunsWithoutABest) {
+  for (const int runs : {7, 8}) {
+    PlayerPrefsManager::SetInt("matches_since_last_highscore", runs);
+    Stage().Reload();
+    play.Run(0.5s);
+    EXPECT_EQ(bool(play.Find("/Toast")), runs == 8);
+  }
+  EXPECT_EQ(play.TextOf("/Toast/toast(Clone)/Label"), "Try reaching a new high score!");
+  play.Run(4s);
+  EXPECT_FALSE(play.Find("/Toast"));
 }
 
 TEST_F(Player, BuysASkinWithItsLastStarsAndKeepsIt) {

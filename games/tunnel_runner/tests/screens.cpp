@@ -42,7 +42,7 @@ TEST(Screens, AreShown) {
     play.Tap("Revived/Sheet/GoOn");
     play.Run(1.2s);
     PlayerController::instance->Hit();
-    play.Run(0.5s);
+    play.Run(1s);
     shot("end");
   });
 }

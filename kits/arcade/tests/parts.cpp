@@ -5,9 +5,9 @@
 #include "kits/arcade/clock_text.h"
 #include "kits/arcade/routines.h"
 #include "kits/arcade/score_handler.h"
-#include "kits/arcade/screen_effects.h"
 #include "kits/arcade/screens.h"
 #include "kits/arcade/sounds_manager.h"
+#include "kits/arcade/spare/screen_effects.h"
 
 namespace arcade {
 namespace {

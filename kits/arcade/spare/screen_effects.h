@@ -70,16 +70,6 @@ class GUICanvas : public Component {
   void SetInteractable(bool interactable);
 };
 
-// Blinks while it is shown.
-class FadeText : public Component {
- public:
-  float effectTime = 1;  // seconds to fade out, and as many to come back
-  void OnEnable() override;
-
- private:
-  Routine Blink();
-};
-
 // Switches menus by their names. Several can be open.
 class MenuManager : public Latest<MenuManager> {
  public:

@@ -1,4 +1,4 @@
-#include "kits/arcade/screen_effects.h"
+#include "kits/arcade/spare/screen_effects.h"
 
 namespace arcade {
 
@@ -85,15 +85,7 @@ void GUICanvas::SetInteractable(bool interactable) {
   for (const Ref<Button>& button : object->GetAllBelow<Button>()) button->interactable = interactable;
 }
 
-// --- Texts and menus ---
-
-void FadeText::OnEnable() { Run(Blink()); }
-Routine FadeText::Blink() {
-  for (float t = 0;; t = std::fmod(t + Time().realStep / effectTime, 2.0f)) {
-    Get<Text>()->color.a = std::abs(1 - t);
-    co_await NextFrame();
-  }
-}
+// --- Menus ---
 
 void MenuManager::OnCreate() {
   Latest::OnCreate();
@@ -121,7 +113,6 @@ REGISTER(Enlarge, enlargmentVelocity, maxDilatationOffset);
 REGISTER(Pulsate);
 REGISTER(GUIElement, secondsToWaitToStart, spawnEffects, disappearEffects, Disappear);
 REGISTER(GUICanvas, secondsToWaitBeforeDeactivating, ActivateCanvas, DeactivateCanvas);
-REGISTER(FadeText, effectTime);
 REGISTER(MenuManager, menus, startMenu, Open, CloseByName, CloseFirst, CloseLast);
 
 }  // namespace arcade
