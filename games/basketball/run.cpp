@@ -46,6 +46,7 @@ void GameplayController::OnStart() {
   _floor->onCollisionEnter.Add(this, [this](const Contact& contact) {
     if (Ball::Is(contact.otherObject) && IsTimeUp() && _state == PLAY) Death();
   });
+  hub->onReturnBegins.Add(this, &GameplayController::KeepBest);
   ads::ShowBanner();
   ChangeState(MENU);
 }

@@ -51,6 +51,7 @@ class GameplayController : public SingletonMono<GameplayController, kManager> {
 
   void OnStart() override;
   void OnFrame() override;
+  void OnQuit() override { KeepBest(); }
 
  protected:
   void AwakeSingleton() override;

@@ -62,6 +62,10 @@ void GameEventsCollection::Death() {
   PendryGameManager::instance->GameOver(kRest);
 }
 
+void GameEventsCollection::OnQuit() {
+  if (OneMoreChanceController::instance->IsOpen()) Death();
+}
+
 REGISTER(PendryGameManager, PlayAgain);
 REGISTER(GameEventsCollection, objectsToActivateAtStart, objectsToDeactivateAtEnd);
 REGISTER(SoundsManager, push, out, star, fatalHit);

@@ -26,6 +26,7 @@ class GameEventsCollection : public Latest<GameEventsCollection> {
   void IncreaseScore(int val, Vec3 positionToSpawn = {});
   void IncreasePoint(int val);  // stars
   void Death();
+  void OnQuit() override;  // whoever closes the program at the offer of a second chance has refused it
 };
 
 class SoundsManager : public arcade::SoundsManager {

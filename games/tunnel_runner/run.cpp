@@ -121,6 +121,10 @@ void GameplayController::OnPause(bool paused) {
   UIController::instance->panelTryWait->SetActive(true);
 }
 
+void GameplayController::OnQuit() {
+  if (OneMoreChanceController::instance->IsOpen()) Death();
+}
+
 // --- Score ---
 
 void ScoreHandler::AddScore(int value) {

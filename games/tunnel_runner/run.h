@@ -26,6 +26,7 @@ class GameplayController : public framework::SingletonMono<GameplayController> {
   void SetDeathsForAds(int deaths);
   void StopForAds();
   void OnPause(bool paused) override;
+  void OnQuit() override;  // whoever closes the program at the offer of a second chance has refused it
 
  private:
   void OfferRevive();

@@ -66,10 +66,12 @@ TEST_F(Loser, EndsARunInFourWays) {
                 Contains(Join("level_complete item_id=0 game_id=undefined score=", dunks)));
     dunks = std::max(1, dunks - 1);
   }
-  play.Close();
+  StartGame();
+  for (int dunk = 0; dunk < 4; ++dunk) Game()->Dunk(false);
+  play.Close();  // in the middle of a run
   play.Restart();
   play.Run(0.2s);
-  EXPECT_EQ(play.TextOf("Menu/Best"), "HIGHSCORE\n3");
+  EXPECT_EQ(play.TextOf("Menu/Best"), "HIGHSCORE\n4");
 }
 
 TEST_F(Loser, SeesANewBestButNotInTheFirstRun) {

@@ -62,6 +62,13 @@ TEST_F(Player, IsPaidForABestScore) {
     play.Tap("GameOver/Sheet/Menu");
     play.Run(0.5s);
   }
+  StartQuietly();
+  GameEventsCollection::instance->IncreaseScore(40);
+  paid = 0;
+  CharacterHitManager::instance->Hit();
+  play.Run(2.5s);
+  play.Close();
+  EXPECT_EQ(paid, 8) << "also when the program is closed at the offer";
 }
 
 TEST_F(Player, FindsHalfTheGravityInEveryRun) {

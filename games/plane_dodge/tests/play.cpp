@@ -28,6 +28,13 @@ TEST_F(Player, GetsAPointForEachSecond) {
   play.Run(0.2s);
   EXPECT_EQ(Score(), 0);
   EXPECT_EQ(play.TextOf("Head/Score"), "00:00");
+
+  Timer::instance->timer = 130;
+  Plane::instance->Explode();
+  play.Run(2s);
+  play.Close();
+  play.Restart();
+  EXPECT_EQ(ScoreHandler::instance->HighScore(), 130) << "also when the program is closed at the offer";
 }
 
 TEST_F(Player, HasOneChanceInEachRun) {

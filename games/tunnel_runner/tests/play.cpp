@@ -100,6 +100,14 @@ TEST_F(Player, IsPaidForABestScoreAndSeesAnAdAfterALesserOne) {
   }
   EXPECT_EQ(Kept("LIFETIMESCORE"), 104);
   EXPECT_EQ(play.TextOf("Menu/Best"), "HIGHSCORE: 30");
+
+  StartGame();
+  ScoreHandler::instance->AddScore(40);
+  paid = 0;
+  PlayerController::instance->Hit();
+  play.Run(1.5s);
+  play.Close();
+  EXPECT_EQ(paid, 20) << "also when the program is closed at the offer";
 }
 
 TEST_F(Player, IsToldToDragAndHasTimeToLearnIt) {
