@@ -3,6 +3,7 @@
 #include "games/block_placement/run.h"
 #include "games/block_placement/tray.h"
 #include "hub_services/ads/ads.h"
+#include "kits/arcade/soft_reload.h"
 
 namespace blocks {
 
@@ -19,6 +20,7 @@ void TutorialManager::ShowIfNeverAppeared() {
 
 void TutorialManager::Show() {
   Saved::SetInt(kCompleted, 1);
+  FadeFromHere();
   if (!run_) run_ = Grid::instance->round;
   GUIManager::instance->HideInGameGUI();
   kivora::ads::HideBanner();
@@ -28,6 +30,7 @@ void TutorialManager::Show() {
 
 void TutorialManager::EndTutorial() {
   if (!run_) return;
+  FadeFromHere();
   StopRoutines();
   tutorialHand->StopMoveAndHide();
   SetIlluminated(false);
@@ -90,14 +93,15 @@ Routine TutorialManager::ShowCompleted() {
   co_await Seconds(1);
   title->object->SetActive(false);
   completedText->text = Shown().completed;
-  tutorialCompletedElements->SetActive(true);
+  ShowPage(tutorialCompletedElements, true);
   onCompletedGraphic->SetLocalScale(0);
   Tween::ScaleTo(onCompletedGraphic, 1, kZoom)->With(Ease::kOutBack, 1.1f);
 }
 
 void TutorialManager::OnNextStepButtonClick() {
-  if (tutorial_ + 1 < tutorialsSettings.size()) InitializeTutorial(tutorial_ + 1);
-  else EndTutorial();
+  if (tutorial_ + 1 == tutorialsSettings.size()) return EndTutorial();
+  FadeFromHere();
+  InitializeTutorial(tutorial_ + 1);
 }
 
 REGISTER_RECORD(TutorialSettings, title, completed, board, tetrimoToSpawn, steps);

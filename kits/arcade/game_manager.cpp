@@ -41,6 +41,9 @@ Routine PendryGameManager::GetReady() {
     if (Ref<SplashScreen> splash = SplashScreen::instance) co_await splash->WaitRemainingSecondsAndDestroy();
   }
   OnReady();
+  // A run that begins with the scene has had no menu before it, so none fades away.
+  Ref<MainMenuGUI> menu = Stage().Find<MainMenuGUI>();
+  if (menu && gameState == GameState::kGame) menu->object->SetActive(false);
 }
 
 void PendryGameManager::OnReady() {

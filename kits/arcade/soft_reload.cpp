@@ -5,7 +5,7 @@
 
 namespace arcade {
 
-void ReloadSoftly() {
+void FadeFromHere() {
   constexpr float kSeconds = 0.22f;
   Ref<Object> last = Object::Create("LastScene");
   last->KeepAcrossScenes();
@@ -17,6 +17,10 @@ void ReloadSoftly() {
   Ref<Image> image = sheet->Add<Image>();
   image->sprite = App::Current().screen->Capture().ToSprite();
   Tween::FadeTo(image, 0, kSeconds)->InRealTime()->Then([last] { last->Destroy(); });
+}
+
+void ReloadSoftly() {
+  FadeFromHere();
   Stage().Reload();
 }
 

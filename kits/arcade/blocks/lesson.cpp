@@ -4,6 +4,7 @@
 #include "kits/arcade/blocks/grid.h"
 #include "kits/arcade/blocks/input_handler.h"
 #include "kits/arcade/blocks/run.h"
+#include "kits/arcade/soft_reload.h"
 
 namespace arcade {
 
@@ -16,6 +17,7 @@ void Lesson::SetTutorialShown() { Saved::SetInt(kShown, 1); }
 
 void Lesson::ShowTutorial() {
   if (isTutorialBeingShown_ || BlockRun::instance->gameState != PendryGameManager::GameState::kGame) return;
+  if (HasTutorialEverBeenShown()) FadeFromHere();  // the first one comes with the game itself
   SetTutorialShown();
   kivora::ads::HideBanner();
   InputHandler::instance->Drop();
@@ -39,6 +41,7 @@ Routine Lesson::Script() {
 
 void Lesson::EndTutorial() {
   if (!std::exchange(isTutorialBeingShown_, false)) return;
+  FadeFromHere();
   script_->Stop();
   SetIlluminated(false);
   tutorialHand->StopMoveAndHide();

@@ -99,6 +99,7 @@ TEST_F(Run, IsResumedAfterARestartUnlessItsSaveIsTorn) {
   game.Restart();
   EXPECT_THAT(Told(), ElementsAre("resumed"));
   EXPECT_TRUE(game.IsVisible("Game/Pause"));
+  EXPECT_FALSE(game.IsVisible("Menu/Play")) << "not even while it fades";
   EXPECT_EQ(ScoreHandler::instance->NumberOfGames(), 1) << "it is still the same one";
 
   Manager::isSaveTorn = true;
