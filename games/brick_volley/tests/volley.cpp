@@ -1,6 +1,7 @@
 // Balls, and what they meet.
 #include <numeric>
 
+#include "framework/wide_layout.h"
 #include "games/brick_volley/tests/player.h"
 #include "hub_services/ads/ads.h"
 
@@ -117,12 +118,12 @@ TEST_F(Player, CanHurryAVolley) {
     return most;
   };
   play.Run(1.4s);
-  EXPECT_FALSE(play.IsVisible("Game/Faster"));
+  EXPECT_FALSE(play.IsVisible("Speed/Faster"));
   EXPECT_NEAR(fastest(), 8, 0.01);
   play.Run(0.3s);
-  play.Tap("Game/Faster");
+  play.Tap("Speed/Faster");
   play.Run(0.1s);
-  EXPECT_FALSE(play.IsVisible("Game/Faster"));
+  EXPECT_FALSE(play.IsVisible("Speed/Faster"));
   EXPECT_NEAR(fastest(), 16, 0.01);
 }
 
@@ -153,7 +154,8 @@ TEST_F(Player, AFlatBallComesDownInTime) {
   play.RunUntil([] { return BallsInFlight() == 0; }, 15s);
 }
 
-// The control keeps its place between the field and the banner, whatever becomes of the window.
+// The control keeps its place between the field and the banner, or beside the field, whatever becomes of the
+// window.
 TEST_F(Player, CanHurryAVolleyInAnyWindow) {
   StartGame();
   ShootHandler::instance->ammos = 200;
@@ -163,17 +165,21 @@ TEST_F(Player, CanHurryAVolleyInAnyWindow) {
   for (Vec2 screen : {Vec2{540, 960}, {450, 1100}, {1200, 800}}) {
     play.Resize(screen);
     play.Frames(2);
-    const float unit = play.Find("Game/Faster")->GetAbove<Canvas>()->PixelsPerUnit();
+    const float unit = play.Find("Speed/Faster")->GetAbove<Canvas>()->PixelsPerUnit();
     const float launcher = play.ScreenPlace("Character/Count").y;
-    const float middle = play.ScreenPlace("Game/Faster").y;
-    const float half = play.Find("Game/Faster")->Size().y * unit / 2;
-    EXPECT_LT(middle + half, launcher) << screen.x;
+    const float middle = play.ScreenPlace("Speed/Faster").y;
+    const float half = play.Find("Speed/Faster")->Size().y * unit / 2;
+    if (framework::IsWideWindow())
+      EXPECT_GT(play.ScreenPlace("Speed/Faster").x,
+                Camera::Main()->ToScreen(GameBounds::instance->Inside().Max()).x)
+          << "beside it";
+    else EXPECT_LT(middle + half, launcher) << screen.x;
     EXPECT_GT(middle - half, kivora::ads::BannerHeight()) << screen.x;
-    EXPECT_LE(play.Find("Game/Faster")->Size().y, 132);
-    EXPECT_GT(play.Find("Game/Faster")->Size().y, 60);
+    EXPECT_LE(play.Find("Speed/Faster")->Size().y, 132);
+    EXPECT_GT(play.Find("Speed/Faster")->Size().y, 60);
     play.Shot(Join("brick_volley/hurry-", screen.x));
   }
-  play.Tap("Game/Faster");
+  play.Tap("Speed/Faster");
   EXPECT_TRUE(ShootHandler::instance->isSpeedUp);
 }
 
@@ -221,7 +227,7 @@ TEST_F(Player, NoBallLeavesTheField) {
                     place.y < field.Max().y)
             << place.x << " " << place.y;
       }
-      if (Time().now - begin > 3 && play.IsVisible("Game/Faster")) ShootHandler::instance->Speedup();
+      if (Time().now - begin > 3 && play.IsVisible("Speed/Faster")) ShootHandler::instance->Speedup();
       ASSERT_LT(Time().now - begin, 150) << "a volley that never ends";
       play.Frames(1);
     }
