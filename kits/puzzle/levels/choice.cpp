@@ -47,6 +47,16 @@ void LevelChoice::Show(const LevelRoad& road) {
     });
   }
   BringIntoView(road);
+  StopRoutines();
+  if (pages) return;
+  Run([this, road]() -> Routine {  // in a window of another shape the levels stand elsewhere
+    while (true) {
+      const float width = object->Size().x;
+      auto hasChanged = [this, width] { return object->Size().x != width; };
+      co_await Until(hasChanged);
+      BringIntoView(road);
+    }
+  });
 }
 
 void LevelChoice::BringIntoView(const LevelRoad& road) {

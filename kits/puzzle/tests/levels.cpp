@@ -48,6 +48,11 @@ TEST(Levels, StandInOneListThatShowsTheNewest) {
   play.Tap("Level 70");
   EXPECT_EQ(chosen, 70);
 
+  play.Get<GridLayout>()->columns = 0;
+  play.Find("Screen/List")->SetSize({600, 1200});
+  play.Frames(3);
+  EXPECT_TRUE(play.CanTap("Level 70")) << "also when the list has changed its shape";
+
   Saved::SetInt("open", -5);  // damaged
   play.Get<LevelChoice>()->Show(road);
   play.Frames(3);
