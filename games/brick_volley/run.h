@@ -1,4 +1,4 @@
-// Leads a run from the menu to its end.
+// Leads a run from the menu to its end. Each row that comes is a point.
 #pragma once
 
 #include "games/brick_volley/saved.h"

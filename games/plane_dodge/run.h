@@ -1,4 +1,5 @@
-// Leads a run from the menu to its end.
+// Leads a run from the menu to its end. Points come from stars and missiles that meet (items.h), and from
+// each second in the air.
 #pragma once
 
 #include "games/plane_dodge/framework.h"

@@ -99,5 +99,19 @@ TEST_F(Player, FeelsTheHitUnlessVibrationIsOff) {
   }
 }
 
+// The gap in the ring is as wide as that: whoever only watches neither lives long nor is hit at once.
+TEST(Balance, StandingStillIsNoPlan) {
+  constexpr int kRuns = 20;
+  int points = 0;
+  for (uint64_t seed = 1; seed <= kRuns; ++seed) {
+    Play play("keeper_dodge", "", {.seed = seed});
+    play.Tap("Menu/Play");
+    play.RunUntil([] { return CharacterHitManager::instance->hasBeenHit; }, 600s);
+    points += ScoreHandler::instance->Score();
+  }
+  EXPECT_GT(points, 15 * kRuns);
+  EXPECT_LT(points, 70 * kRuns);
+}
+
 }  // namespace
 }  // namespace keeper
