@@ -54,18 +54,6 @@ void GuideController::Hide(int type) {
   }
 }
 
-void ButtonShake::OnEnable() {
-  if (!anim) anim = Get<Animator>();
-  if (!shakeOnStart) return;
-  Run([this]() -> Routine {
-    co_await Seconds(inTimeSeconds);
-    while (true) {
-      anim->SetTrigger("shake");
-      co_await Seconds(repeatRateSeconds);
-    }
-  });
-}
-
 // --- Again after a while ---
 
 void RepeatingAction::OnStart() {
@@ -121,7 +109,6 @@ REGISTER(CTextNumber, defaultValue, SetNumber);
 REGISTER(UpDownNumber, hasLimit, min, max, number, onNumberChanged, OnNumberChanged);
 REGISTER(CProgress, targetsPercent, stars, maxProgress, maxWidth, rectransform, onReachTarget, SetCurrent);
 REGISTER(RepeatingAction, actionName, repeatRateSeconds, inTimeSeconds, onActionReached, UpdateAction);
-REGISTER(ButtonShake, anim, shakeOnStart, repeatRateSeconds, inTimeSeconds);
 REGISTER(Guide, type, content, autoHideAfterTime);
 REGISTER(GuideController, guides, Show, Hide);
 REGISTER(Pooler, pooledObject, pooledAmount, Push);

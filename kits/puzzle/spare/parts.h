@@ -58,14 +58,6 @@ class RepeatingAction : public Component {
   void OnStart() override;
 };
 
-class ButtonShake : public Component {
- public:
-  Ref<Animator> anim;
-  bool shakeOnStart = true;
-  float repeatRateSeconds = 8, inTimeSeconds = 1;
-  void OnEnable() override;
-};
-
 // A hint, found by its type.
 class Guide : public Component {
  public:
