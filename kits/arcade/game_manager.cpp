@@ -7,6 +7,7 @@
 #include "kits/arcade/popups.h"
 #include "kits/arcade/score_handler.h"
 #include "kits/arcade/screens.h"
+#include "kits/arcade/soft_reload.h"
 #include "kits/arcade/sounds_manager.h"
 #include "kits/arcade/splash.h"
 
@@ -92,6 +93,7 @@ void PendryGameManager::CountGame() {
 }
 
 void PendryGameManager::RestartGame() {
+  FadeFromHere();
   SetHasToResumeGameState(false);
   StartGame();
 }

@@ -92,7 +92,8 @@ void ScoreLabel::ShowAtOnce() {
 void ScoreLabel::OnFrame() {
   int value = Value();
   if (value == aim_ && shown_ == aim_) return;
-  if (countSeconds <= 0) return ShowAtOnce();
+  const bool isOtherRun = value < aim_;  // or a move was taken back: that is nothing to count
+  if (countSeconds <= 0 || isOtherRun) return ShowAtOnce();
   if (value != aim_) {
     aim_ = value;
     perSecond_ = std::abs(aim_ - shown_) / countSeconds;

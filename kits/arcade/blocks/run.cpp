@@ -105,8 +105,8 @@ void RunQuestion::Ask() {
 }
 
 void RunQuestion::OnYesClick() {
-  object->SetActive(false);
   onYes();
+  object->SetActive(false);  // only now: it fades away with the run
 }
 
 void CountMidRoundRewards(std::string_view name, int more) {

@@ -82,6 +82,8 @@ TEST_F(Run, GoesFromTheMenuToItsEnd) {
   game.Tap("GameOver/Sheet/Again");
   EXPECT_THAT(Told(), ElementsAre("new", "lost", "new"));
   EXPECT_EQ(ScoreHandler::instance->Score(), 0);
+  game.Frames(2);
+  EXPECT_EQ(game.TextOf("Score/Score"), "0") << "only points are counted one by one";
 
   EXPECT_FALSE(game.IsVisible("Game/NewBest")) << "the first run ever has no best before it";
   ScoreHandler::instance->IncreaseScore(2481);
