@@ -43,6 +43,7 @@ void BannerAside::OnEnable() { ads::HideBanner(); }
 void BannerAside::OnDisable() { ads::ShowBanner(); }
 
 void ReloadButton::OnClick() {
+  FadeFromHere();
   if (panel) panel->SetActive(false);
   GameManager::instance->RestartGame();
 }

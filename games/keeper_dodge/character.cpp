@@ -54,17 +54,17 @@ void CharacterHitManager::OnTriggerEnter(const Contact& contact) {
 }
 
 void CharacterHitManager::Hit() {
-  constexpr float kUntilOffer = 1;
+  constexpr float kSeen = 1;  // before a window covers it
   if (std::exchange(hasBeenHit, true)) return;
   if (VibrationButton::VibrationEnabled()) Vibration::instance->Haptic(HapticTypes::Failure);
   SoundsManager::instance->PlayFatalHit();
   Flash();
   LoseFace();
   Save();
-  if (PendryGameManager::instance->oneMoreChanceUsed) return Kill();
-  After(kUntilOffer, [this] {
+  if (PendryGameManager::instance->oneMoreChanceUsed) return Kill(kSeen);
+  After(kSeen, [this] {
     OneMoreChanceController::instance->Activate(
-        this, [this] { Load(); }, [this] { Kill(); });
+        this, [this] { Load(); }, [this] { Kill(0); });
   });
 }
 
@@ -146,7 +146,7 @@ void CharacterHitManager::ClearTheWay() {
   }
 }
 
-void CharacterHitManager::Kill() { GameEventsCollection::instance->Death(); }
+void CharacterHitManager::Kill(float rest) { GameEventsCollection::instance->Death(rest); }
 
 REGISTER(CharacterManager);
 REGISTER(KeeperManager, movSpeed, fromMiddle, fromTop, fromBottom);

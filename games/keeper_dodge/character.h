@@ -57,8 +57,8 @@ class CharacterHitManager : public Latest<CharacterHitManager> {
 
   void Hit();
   void Save();
-  void Load();  // the second chance
-  void Kill();
+  void Load();            // the second chance
+  void Kill(float rest);  // seconds until the window
   void OnTriggerEnter(const Contact& contact) override;
 
  private:

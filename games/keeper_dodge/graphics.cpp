@@ -73,7 +73,9 @@ void SliderController::OnFrame() {
 
 void DragHint::OnFrame() {
   Ref<KeeperManager> keeper = KeeperManager::instance;
+  Ref<CharacterHitManager> core = CharacterHitManager::instance;
   if (keeper && keeper->isInput) object->SetActive(false);
+  Get<Group>()->alpha = core && core->hasBeenHit ? 0 : 1;
 }
 
 Routine EyeCloseManager::Blink() {

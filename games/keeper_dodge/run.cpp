@@ -51,15 +51,14 @@ void GameEventsCollection::IncreasePoint(int val) {
   kivora::NetworkStatsSender::instance->SubmitAmount(val, true);
 }
 
-void GameEventsCollection::Death() {
+void GameEventsCollection::Death(float rest) {
   constexpr int kPart = 5;
-  constexpr float kRest = 1;
   if (std::exchange(dead, true)) return;
   for (const Ref<Object>& one : objectsToDeactivateAtEnd) one->SetActive(false);
   Log("Death ", ScoreHandler::instance->Score(), "/", ScoreHandler::instance->HighScore());
   ScoreHandler::instance->PayForBestScore(kPart);
   kivora::ads::HideBanner();
-  PendryGameManager::instance->GameOver(kRest);
+  PendryGameManager::instance->GameOver(rest);
 }
 
 void GameEventsCollection::OnQuit() {

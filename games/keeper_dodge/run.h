@@ -26,8 +26,8 @@ class GameEventsCollection : public Latest<GameEventsCollection> {
   // "+1" shows there, unless it is the middle of the world.
   void IncreaseScore(int val, Vec3 positionToSpawn = {});
   void IncreasePoint(int val);  // stars
-  void Death();
-  void OnQuit() override;  // whoever closes the program at the offer of a second chance has refused it
+  void Death(float rest = 0);   // seconds until the window that says so
+  void OnQuit() override;       // whoever closes the program at the offer of a second chance has refused it
 };
 
 class SoundsManager : public arcade::SoundsManager {

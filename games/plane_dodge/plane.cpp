@@ -60,6 +60,7 @@ void PlaneProperties::Dress() {
 void Controller::OnFrame() {
   MainController->SetActive(GameManager::instance->gameState == GameManager::GameState::kGame);
   if (Direction() != Vec2()) hint->SetActive(false);
+  hint->Get<Group>()->alpha = GameManager::IsFlying() ? 1 : 0;
 }
 Vec2 Controller::Direction() const { return (stick->Position() - center->Position()).xy(); }
 

@@ -7,17 +7,17 @@ namespace plane {
 
 GameManager::GameManager() {
   using enum EndStep;
-  ending = {kOfferRevive, kWait, kPlaySound, kStop, kTellHub, kShowGameOver, kReportScore, kShowInterstitial};
+  ending = {kOfferRevive, kPlaySound, kStop, kTellHub, kShowGameOver, kReportScore, kShowInterstitial};
 }
 
 bool GameManager::IsFlying() {
   return instance && instance->gameState == GameState::kGame && Plane::instance;
 }
 
-// The explosion is seen before the offer covers it.
+// The explosion is seen before a window covers it.
 void GameManager::EndFlight() {
-  constexpr float kSeen = 0.4f, kRest = 0.6f;
-  After(kSeen, [this] { GameOver(kRest); });
+  constexpr float kSeen = 0.6f;
+  After(kSeen, [this] { GameOver(); });
 }
 
 void GameManager::StartMatch(bool) {
