@@ -92,16 +92,14 @@ void ScoreLabel::ShowAtOnce() {
 void ScoreLabel::OnFrame() {
   int value = Value();
   if (value == aim_ && shown_ == aim_) return;
-  const bool isOtherRun = value < aim_;  // or a move was taken back: that is nothing to count
-  if (countSeconds <= 0 || isOtherRun) return ShowAtOnce();
+  // It counts upwards only: a lower value is that of another run, or of a move that was taken back.
+  if (countSeconds <= 0 || value < aim_) return ShowAtOnce();
   if (value != aim_) {
     aim_ = value;
-    perSecond_ = std::abs(aim_ - shown_) / countSeconds;
+    perSecond_ = (aim_ - shown_) / countSeconds;
   }
-  double left = aim_ - shown_, step = perSecond_ * Time().step;
-  shown_ = std::abs(left) <= step ? aim_ : shown_ + std::copysign(step, left);
-  // Rounded towards the new value, so that it answers at once.
-  Get<Text>()->text = caption_ + Grouped(int64_t(left > 0 ? std::ceil(shown_) : std::floor(shown_)));
+  shown_ = std::min(double(aim_), shown_ + perSecond_ * Time().step);
+  Get<Text>()->text = caption_ + Grouped(int64_t(std::ceil(shown_)));  // so that it answers at once
 }
 
 REGISTER_RECORD(ScoreHandlerData, score, highScoreScoredInThisSession);
