@@ -46,7 +46,7 @@ void UIController::ShowPanels(GameStates state) {
   arcade::ShowPage(_mainMenu, state == MENU);
   arcade::ShowPage(_pause, state == PAUSE);
   arcade::ShowPage(_lose, state == LOSE);
-  _game->SetActive(state == PLAY);
+  arcade::ShowPage(_game, state == PLAY);
 }
 
 void UIController::ShowPoints() {
