@@ -3,6 +3,7 @@
 #include <openssl/evp.h>
 
 #include "engine/app.h"
+#include "engine/scene/data.h"
 
 namespace framework {
 using namespace engine;

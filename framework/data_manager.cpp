@@ -4,6 +4,7 @@
 
 #include "engine/core/numbers.h"
 #include "engine/device/desktop.h"
+#include "engine/scene/data.h"
 #include "engine/store/files.h"
 
 namespace framework {
@@ -46,9 +47,7 @@ void DataStore::SetAside(std::string_view key, const std::exception& why) const 
   LogError("the stored \"", key, "\" can't be read and begins anew: ", why.what());
 }
 
-std::string DataStore::Wrapped(const char* member, Data value) {
-  Data wrapper = Data::object();
-  wrapper[member] = std::move(value);
+std::string DataStore::TextOf(const Data& wrapper) {
   return wrapper.dump(-1, ' ', false, Data::error_handler_t::replace);
 }
 

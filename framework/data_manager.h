@@ -40,7 +40,7 @@ class DataStore {
     if constexpr (detail::IsVector<T>::value) {
       if (settings_.hasPlainLists) return SaveList(data, key);
     }
-    WriteFile(Wrapped("value", WriteValue(data)), key);
+    WriteFile(Wrapped("value", data), key);
   }
   template <class T>
   T Load(std::string_view key) {
@@ -116,18 +116,23 @@ class DataStore {
   std::string PathOf(std::string_view key) const;
   void SetAside(std::string_view key, const std::exception& why) const;
 
-  static std::string Wrapped(const char* member, Data value);  // {"value":150}
+  template <class T>
+  static std::string Wrapped(const char* member, const T& value) {  // {"value":150}
+    const std::shared_ptr<Data> wrapper = detail::NewData();
+    WriteValue(detail::Member(*wrapper, member), value);
+    return TextOf(*wrapper);
+  }
+  static std::string TextOf(const Data& wrapper);
   template <class T>
   static T Unwrapped(const std::string& text, const char* member) {
-    Data wrapper = ParseData(text);
-    if (!wrapper.is_object()) detail::ThrowDataError(member, wrapper);
     T value{};
-    if (auto found = wrapper.find(member); found != wrapper.end()) ReadValue(value, *found);
+    const std::shared_ptr<Data> wrapper = detail::ParsedData(text);
+    if (const Data* found = detail::FindMember(*wrapper, member)) ReadValue(value, *found);
     return value;
   }
   template <class T>
   static std::string ListText(const std::vector<T>& list) {
-    return Wrapped("array", WriteValue(list));
+    return Wrapped("array", list);
   }
   template <class T>
   std::vector<T> ListOf(const std::string& text) const {

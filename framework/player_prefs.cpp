@@ -1,5 +1,6 @@
 #include "framework/player_prefs.h"
 
+#include "engine/scene/data.h"
 #include "engine/scene/package.h"
 
 namespace framework {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/app.h"
+#include "engine/scene/data.h"
 
 namespace framework {
 using namespace engine;
@@ -31,7 +32,7 @@ struct ReflectionHelperExtension {
   }
   template <class T>
   static void SetFieldValue(const Ref<Component>& o, std::string_view name, const T& value) {
-    FieldOf(*o, name).Read(Address(o), WriteValue(value), nullptr);
+    FieldOf(*o, name).Read(Address(o), ToData(value), nullptr);
   }
   template <class T>
   static T GetStaticFieldValue(const Ref<Component>& o, std::string_view name) {
@@ -40,7 +41,7 @@ struct ReflectionHelperExtension {
   template <class T>
   static void SetStaticFieldValue(const Ref<Component>& o, std::string_view name, const T& value) {
     const Field* field = o->GetType().FindField(name);
-    if (field && field->IsClassWide()) field->Read(nullptr, WriteValue(value), nullptr);
+    if (field && field->IsClassWide()) field->Read(nullptr, ToData(value), nullptr);
   }
   // Also of an ancestor; nullptr when there is none. Called with `method->Call(nullptr, {})`.
   static const Method* GetStaticMethod(const Type& type, std::string_view methodName) {

@@ -6,6 +6,7 @@
 #include <cstdlib>
 
 #include "engine/app.h"
+#include "engine/scene/data.h"
 
 namespace engine {
 

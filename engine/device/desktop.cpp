@@ -12,12 +12,12 @@
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>
-#include <nlohmann/json.hpp>
 #include <sstream>
 
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "engine/device/clock.h"
+#include "engine/scene/data.h"
 #include "engine/store/files.h"
 
 namespace engine {

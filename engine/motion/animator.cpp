@@ -1,6 +1,7 @@
 #include "engine/motion/animator.h"
 
 #include "engine/app.h"
+#include "engine/scene/data.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 

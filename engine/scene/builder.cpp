@@ -1,6 +1,7 @@
 #include "engine/scene/builder.h"
 
 #include "engine/scene/component.h"
+#include "engine/scene/data.h"
 #include "engine/scene/package.h"
 
 namespace engine {
@@ -77,9 +78,10 @@ class SceneResolver : public Resolver {
   // Things begin with "/", "./" or "@"; everything else is JSON, or else plain text.
   Argument Constant(const std::string& text) {
     Argument constant;
-    constant.data = Data::parse(text, nullptr, false);
-    if (!constant.data.is_discarded()) return constant;
-    constant.data = text;
+    Data data = Data::parse(text, nullptr, false);
+    const bool isPlain = data.is_discarded();
+    constant.data = std::make_shared<Data>(isPlain ? Data(text) : std::move(data));
+    if (!isPlain) return constant;
     if (text.starts_with('/') || text.starts_with("./") || text.starts_with('@'))
       constant.thing = Find(text, typeid(Shared));
     return constant;

@@ -365,9 +365,8 @@ void Object::Send(std::string_view name, const Argument& argument) {
     const Method* method = component ? component->GetType().FindMethod(name) : nullptr;
     if (!method) continue;
     isHeard = true;
-    bool hasArgument = argument.thing || !argument.data.is_null();
     Guarded(Join(Path(), " ", name),
-            [&] { method->Call(component.Get(), std::span(&argument, hasArgument ? 1 : 0)); });
+            [&] { method->Call(component.Get(), std::span(&argument, argument.IsNothing() ? 0 : 1)); });
   }
   if (!isHeard) LogError("nothing on ", Path(), " answers to ", name);
 }

@@ -6,6 +6,7 @@
 #include "engine/app.h"
 #include "engine/core/text.h"
 #include "engine/scene/builder.h"
+#include "engine/scene/data.h"
 #include "engine/store/archive.h"
 
 namespace engine {
@@ -39,10 +40,10 @@ void AddAssetLoader(const std::string& kind, AssetLoader loader) { Loaders()[kin
 Ref<Package> Package::Open(const std::string& path) {
   Ref<Package> package(new Package());
   package->archive_ = std::make_unique<Archive>(path);
-  package->index_ = Data::from_cbor(package->archive_->Read("package"));
-  const Data& index = package->index_;
+  package->index_ = std::make_unique<Data>(Data::from_cbor(package->archive_->Read("package")));
+  const Data& index = *package->index_;
   package->name_ = index.at("name").get<std::string>();
-  package->settings_ = index.value("settings", Data::object());
+  package->settings_ = std::make_unique<Data>(index.value("settings", Data::object()));
   package->sceneNames_ = index.value("scenes", std::vector<std::string>());
   if (index.contains("assets")) {
     for (const Data& asset : index["assets"]) {
@@ -61,7 +62,7 @@ Data Package::ReadScene(std::string_view name) const {
   return Data::from_cbor(archive_->Read(Join("scenes/", name)));
 }
 std::string Package::ReadFile(std::string_view file) const { return archive_->Read(std::string(file)); }
-const Data& Package::Atlas(size_t number) const { return index_.at("atlases").at(number); }
+const Data& Package::Atlas(size_t number) const { return index_->at("atlases").at(number); }
 
 std::vector<std::string> Package::NamesIn(std::string_view folder) const {
   std::string wanted = LowerCase(folder);
@@ -85,7 +86,7 @@ Ref<Shared> Package::Load(std::string_view wanted, const std::type_info& kind) {
   if (auto loaded = loaded_.find(name); loaded != loaded_.end() && loaded->second)
     return AsKind(loaded->second, kind);
 
-  const Data& description = index_["assets"][entry->second];
+  const Data& description = (*index_)["assets"][entry->second];
   const std::string assetKind = description.at("kind").get<std::string>();
   Ref<Shared>& slot = loaded_[name];
   if (assetKind == "object") {

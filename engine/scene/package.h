@@ -47,7 +47,7 @@ class Package : public Shared {
   const std::vector<std::string>& SceneNames() const { return sceneNames_; }
   bool HasScene(std::string_view name) const;
   Data ReadScene(std::string_view name) const;
-  const Data& Settings() const { return settings_; }  // from the content folder's package.yaml
+  const Data& Settings() const { return *settings_; }  // from the content folder's package.yaml
 
   // An asset by name, whatever the case of its letters; none when there is none or it is of another kind. It
   // stays loaded until the package is closed. Templates are of kind Object. Names that begin with "common/"
@@ -79,7 +79,7 @@ class Package : public Shared {
   Package() = default;
   std::string name_;
   std::unique_ptr<Archive> archive_;
-  Data settings_, index_;
+  std::unique_ptr<const Data> settings_, index_;
   std::vector<std::string> assetNames_, sceneNames_;
   std::map<std::string, size_t, std::less<>> byName_;  // lower case
   std::map<std::string, Ref<Shared>, std::less<>> loaded_;

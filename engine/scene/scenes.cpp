@@ -4,6 +4,7 @@
 
 #include "engine/app.h"
 #include "engine/scene/builder.h"
+#include "engine/scene/data.h"
 
 namespace engine {
 
@@ -39,7 +40,7 @@ Ref<SceneLoad> Scenes::LoadAsync(const std::string& name) {
   load->startFrame_ = Time().frame;
   bool isRead = Guarded(Join("scene \"", name, "\""), [&] {
     if (!home_ || !home_->HasScene(name)) throw std::runtime_error("no such scene in the running package");
-    load->content_ = home_->ReadScene(name);
+    load->content_ = std::make_shared<Data>(home_->ReadScene(name));
   });
   if (isRead) {
     loads_.push_back(load);
@@ -87,7 +88,7 @@ void Scenes::Activate(SceneLoad& load) {
   active_->name_ = load.name_;
   Ref<Scene> scene = active_;
   SceneBuilder builder(load.package_);
-  std::vector<Ref<Object>> roots = builder.Build(load.content_);
+  std::vector<Ref<Object>> roots = builder.Build(*load.content_);
   scene->roots_ = roots;
   for (const Ref<Object>& root : roots) root->scene_ = scene;
   builder.ReadValues(roots);

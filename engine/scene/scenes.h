@@ -43,7 +43,7 @@ class SceneLoad : public Shared {
   friend class Scenes;
   std::string name_;
   Ref<Package> package_;
-  Data content_;
+  std::shared_ptr<const Data> content_;
   uint64_t startFrame_ = 0;
 };
 

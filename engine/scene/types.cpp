@@ -8,6 +8,7 @@
 #include <memory>
 
 #include "engine/scene/component.h"
+#include "engine/scene/data.h"
 
 template class nlohmann::basic_json<nlohmann::ordered_map>;
 
@@ -121,6 +122,14 @@ std::string_view Type::SimpleName() const { return std::string_view(name).substr
 
 // --- Values ---
 
+Data Field::Write(const void* owner) const {
+  Data data;
+  kind->write(data, In(const_cast<void*>(owner)));
+  return data;
+}
+
+bool Argument::IsNothing() const { return !thing && (!data || data->is_null()); }
+
 namespace detail {
 
 void ThrowDataError(std::string_view expected, const Data& found) {
@@ -154,6 +163,10 @@ int64_t ReadWhole(const Data& data) {
   return data.is_number_integer() ? data.get<int64_t>() : std::llround(ReadNumber(data));
 }
 
+std::shared_ptr<Data> NewData() { return std::make_shared<Data>(); }
+std::shared_ptr<Data> ParsedData(std::string_view text) { return std::make_shared<Data>(Data::parse(text)); }
+std::string TextOf(const Data& data) { return data.dump(); }
+bool IsNull(const Data& data) { return data.is_null(); }
 size_t CountOf(const Data& list, size_t wanted) {
   if (list.is_null() && wanted == 0) return 0;
   if (!list.is_array()) ThrowDataError("a list", list);
@@ -161,21 +174,21 @@ size_t CountOf(const Data& list, size_t wanted) {
   return list.size();
 }
 const Data& ItemOf(const Data& list, size_t index) { return list[index]; }
-void Append(Data& list, Data item) { list.push_back(std::move(item)); }
 std::vector<std::pair<std::string, const Data*>> MembersOf(const Data& object) {
   if (!object.is_object()) ThrowDataError("names with values", object);
   std::vector<std::pair<std::string, const Data*>> members;
   for (const auto& [name, value] : object.items()) members.push_back({name, &value});
   return members;
 }
-void SetMember(Data& object, const std::string& name, Data value) { object[name] = std::move(value); }
-Data NewList() { return Data::array(); }
-Data NewObject() { return Data::object(); }
-Data Write(bool value) { return value; }
-Data Write(int64_t value) { return value; }
-Data Write(uint64_t value) { return value; }
-Data Write(double value) { return value; }
-Data Write(const std::string& value) { return value; }
+const Data* FindMember(const Data& object, std::string_view name) {
+  if (!object.is_object()) ThrowDataError(Join("an object with \"", name, "\""), object);
+  auto found = object.find(name);
+  return found == object.end() ? nullptr : &*found;
+}
+void MakeList(Data& data) { data = Data::array(); }
+void MakeObject(Data& data) { data = Data::object(); }
+Data& Append(Data& list) { return list.emplace_back(); }
+Data& Member(Data& object, const std::string& name) { return object[name]; }
 
 std::vector<std::string> ReadCalls(const Data& data) {
   std::vector<std::string> calls;
@@ -251,19 +264,23 @@ void Read(Gradient& value, const Data& data) {
   value = Gradient(std::move(stops));
 }
 
-Data Write(Vec2 v) { return {v.x, v.y}; }
-Data Write(Vec3 v) { return {v.x, v.y, v.z}; }
-Data Write(const Rect& r) { return {r.x, r.y, r.width, r.height}; }
-Data Write(const Color& c) { return {c.r, c.g, c.b, c.a}; }
-Data Write(const Curve& curve) {
-  Data keys = Data::array();
-  for (const Curve::Key& key : curve.Keys()) keys.push_back({key.time, key.value, key.in, key.out});
-  return keys;
+void Write(Data& data, std::nullptr_t) { data = nullptr; }
+void Write(Data& data, bool value) { data = value; }
+void Write(Data& data, int64_t value) { data = value; }
+void Write(Data& data, uint64_t value) { data = value; }
+void Write(Data& data, double value) { data = value; }
+void Write(Data& data, const std::string& value) { data = value; }
+void Write(Data& data, Vec2 v) { data = {v.x, v.y}; }
+void Write(Data& data, Vec3 v) { data = {v.x, v.y, v.z}; }
+void Write(Data& data, const Rect& r) { data = {r.x, r.y, r.width, r.height}; }
+void Write(Data& data, const Color& c) { data = {c.r, c.g, c.b, c.a}; }
+void Write(Data& data, const Curve& curve) {
+  data = Data::array();
+  for (const Curve::Key& key : curve.Keys()) data.push_back({key.time, key.value, key.in, key.out});
 }
-Data Write(const Gradient& gradient) {
-  Data stops = Data::array();
-  for (const Gradient::Stop& stop : gradient.Stops()) stops.push_back({stop.at, Write(stop.color)});
-  return stops;
+void Write(Data& data, const Gradient& gradient) {
+  data = Data::array();
+  for (const Gradient::Stop& stop : gradient.Stops()) data.push_back({stop.at, ToData(stop.color)});
 }
 
 int ReadEnum(const std::type_info& id, const Data& data) {
@@ -295,10 +312,9 @@ void ReadRecord(void* record, const std::type_info& id, const Data& data, Resolv
     if (const Field* field = type.FindField(name)) field->Read(record, value, resolver);
   }
 }
-Data WriteRecord(const void* record, const std::type_info& id) {
-  Data data = Data::object();
+void WriteRecord(Data& data, const void* record, const std::type_info& id) {
+  data = Data::object();
   for (const Field& field : KnownRecord(id).fields) data[field.name] = field.Write(record);
-  return data;
 }
 void CopyRecord(void* to, const void* from, const std::type_info& id, const Mapping& mapping) {
   const Type* type = Types::Find(id);

@@ -11,7 +11,8 @@
 #include <array>
 #include <functional>
 #include <map>
-#include <nlohmann/json.hpp>
+#include <memory>
+#include <nlohmann/json_fwd.hpp>
 #include <optional>
 #include <span>
 #include <string>
@@ -25,28 +26,25 @@
 #include "engine/core/ref.h"
 #include "engine/scene/per_app.h"
 
-// Compiled once, in types.cpp: the code for it would cost every source that has records seconds.
-extern template class nlohmann::basic_json<nlohmann::ordered_map>;
-
 namespace engine {
 
 class Component;
 class Routine;
 struct Type;
 
-// JSON whose members keep their order. Scenes, saves and records are all made of it.
+// JSON whose members keep their order. Scenes, saves and records are all made of it. Only who looks inside
+// includes engine/scene/data.h: it takes the compiler seconds.
 using Data = nlohmann::ordered_json;
-Data ParseData(std::string_view text);   // throws nlohmann::json::exception when it is no JSON
-std::string JsonText(const Data& data);  // on one line
 
 // A value on its way to a method or field: plain data, or a thing.
 struct Argument {
-  Data data;
+  std::shared_ptr<const Data> data;
   Ref<Shared> thing;
 
   Argument() = default;
   template <class T>
   Argument(const T& value);
+  bool IsNothing() const;
 };
 
 // Turns the texts of a scene into things: "/Tower/Rope", "../Label", "pictures/star".
@@ -92,7 +90,7 @@ struct ValueKind {
   void (*check)(const Data&) = nullptr;  // throws DataError; of plain values and colours
 
   void (*read)(void* value, const Data&, Resolver*) = nullptr;
-  Data (*write)(const void* value) = nullptr;
+  void (*write)(Data& data, const void* value) = nullptr;
   void (*copy)(void* to, const void* from, const Mapping&) = nullptr;
 };
 
@@ -111,7 +109,7 @@ struct Field {
   void Read(void* owner, const Data& data, Resolver* resolver) const {
     kind->read(In(owner), data, resolver);
   }
-  Data Write(const void* owner) const { return kind->write(In(const_cast<void*>(owner))); }
+  Data Write(const void* owner) const;
   void Copy(void* to, const void* from, const Mapping& mapping) const {
     if (!classWide) kind->copy(In(to), In(const_cast<void*>(from)), mapping);
   }
@@ -160,23 +158,17 @@ class Types {
 template <class T>
 void ReadValue(T& value, const Data& data, Resolver* resolver = nullptr);
 template <class T>
-Data WriteValue(const T& value);
+void WriteValue(Data& data, const T& value);
 // Copies a value of a copied object; references inside it follow the mapping.
 template <class T>
 void CopyValue(T& to, const T& from, const Mapping& mapping);
 
 // A record from and to JSON text, fields in the order of REGISTER_RECORD. Members that are missing keep their
-// value.
+// value. Throws nlohmann::json::exception for what is no JSON, DataError for other values than wanted.
 template <class T>
-T FromJson(std::string_view text) {
-  T value{};
-  ReadValue(value, ParseData(text));
-  return value;
-}
+T FromJson(std::string_view text);
 template <class T>
-std::string ToJson(const T& value) {
-  return JsonText(WriteValue(value));
-}
+std::string ToJson(const T& value);
 
 }  // namespace engine
 

@@ -48,34 +48,40 @@ double ReadNumber(const Data&);
 std::vector<std::string> ReadCalls(const Data&);  // one or a list
 int64_t ReadWhole(const Data&);                   // a fraction is rounded to the nearest
 std::string ReadText(const Data&);
-// The containers of Data, once for all types that are made of them.
+// Data as all sources see it that don't include data.h.
+std::shared_ptr<Data> NewData();
+std::shared_ptr<Data> ParsedData(std::string_view text);
+std::string TextOf(const Data&);
+bool IsNull(const Data&);
 size_t CountOf(const Data& list, size_t wanted = 0);  // throws if it is no list, or not as long as wanted
 const Data& ItemOf(const Data& list, size_t index);
-void Append(Data& list, Data item);
 std::vector<std::pair<std::string, const Data*>> MembersOf(const Data& object);
-void SetMember(Data& object, const std::string& name, Data value);
-Data NewList();
-Data NewObject();
-Data Write(bool);
-Data Write(int64_t);
-Data Write(uint64_t);
-Data Write(double);
-Data Write(const std::string&);
+const Data* FindMember(const Data& object, std::string_view name);  // throws if it is no object
+void MakeList(Data&);
+void MakeObject(Data&);
+Data& Append(Data& list);
+Data& Member(Data& object, const std::string& name);
 void Read(Vec2&, const Data&);
 void Read(Vec3&, const Data&);
 void Read(Rect&, const Data&);
 void Read(Color&, const Data&);
 void Read(Curve&, const Data&);
 void Read(Gradient&, const Data&);
-Data Write(Vec2);
-Data Write(Vec3);
-Data Write(const Rect&);
-Data Write(const Color&);
-Data Write(const Curve&);
-Data Write(const Gradient&);
+void Write(Data&, std::nullptr_t);
+void Write(Data&, bool);
+void Write(Data&, int64_t);
+void Write(Data&, uint64_t);
+void Write(Data&, double);
+void Write(Data&, const std::string&);
+void Write(Data&, Vec2);
+void Write(Data&, Vec3);
+void Write(Data&, const Rect&);
+void Write(Data&, const Color&);
+void Write(Data&, const Curve&);
+void Write(Data&, const Gradient&);
 int ReadEnum(const std::type_info&, const Data&);
 void ReadRecord(void* record, const std::type_info&, const Data&, Resolver*);
-Data WriteRecord(const void* record, const std::type_info&);
+void WriteRecord(Data&, const void* record, const std::type_info&);
 void CopyRecord(void* to, const void* from, const std::type_info&, const Mapping&);
 void CallMethod(const Resolver::Call&, Shared& target, std::span<const Argument> eventArguments);
 [[noreturn]] void ThrowDataError(std::string_view expected, const Data& found);
@@ -99,7 +105,7 @@ void ReadValue(T& value, const Data& data, Resolver* resolver) {
   else if constexpr (Plain<T>) Read(value, data);
   else if constexpr (IsRef<T>::value) {
     using Thing = typename IsRef<T>::Thing;
-    if (data.is_null()) value = nullptr;
+    if (IsNull(data)) value = nullptr;
     else if (resolver) value = resolver->Find(ReadText(data), typeid(Thing)).template As<Thing>();
     else ThrowDataError("a value that needs no scene", data);
   } else if constexpr (IsVector<T>::value) {
@@ -116,7 +122,7 @@ void ReadValue(T& value, const Data& data, Resolver* resolver) {
     value.clear();
     for (const auto& [key, item] : MembersOf(data)) ReadValue(value[key], *item, resolver);
   } else if constexpr (IsOptional<T>::value) {
-    if (data.is_null()) value.reset();
+    if (IsNull(data)) value.reset();
     else ReadValue(value.emplace(), data, resolver);
   } else if constexpr (IsEvent<T>::value) {
     if (!resolver) ThrowDataError("a value that needs no scene", data);
@@ -126,28 +132,42 @@ void ReadValue(T& value, const Data& data, Resolver* resolver) {
 }
 
 template <class T>
-Data WriteValue(const T& value) {
+void WriteValue(Data& data, const T& value) {
   using namespace detail;
-  if constexpr (std::is_same_v<T, Data>) return value;
-  else if constexpr (std::is_same_v<T, bool>) return Write(value);
-  else if constexpr (std::is_floating_point_v<T>) return Write(double(value));
-  else if constexpr (std::is_unsigned_v<T>) return Write(uint64_t(value));
-  else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) return Write(int64_t(value));
+  if constexpr (std::is_same_v<T, Data>) data = value;
+  else if constexpr (std::is_same_v<T, bool>) Write(data, value);
+  else if constexpr (std::is_floating_point_v<T>) Write(data, double(value));
+  else if constexpr (std::is_unsigned_v<T>) Write(data, uint64_t(value));
+  else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) Write(data, int64_t(value));
   else if constexpr (std::is_convertible_v<T, std::string_view>)
-    return Write(std::string(std::string_view(value)));
-  else if constexpr (Plain<T>) return Write(value);
+    Write(data, std::string(std::string_view(value)));
+  else if constexpr (Plain<T>) Write(data, value);
   else if constexpr (IsRef<T>::value || IsEvent<T>::value)
-    return nullptr;  // things do not outlive the program
+    Write(data, nullptr);  // things do not outlive the program
   else if constexpr (IsVector<T>::value || IsArray<T>::value) {
-    Data list = NewList();
-    for (const auto& item : value) Append(list, WriteValue<typename T::value_type>(item));
-    return list;
+    MakeList(data);
+    for (const auto& item : value) WriteValue<typename T::value_type>(Append(data), item);
   } else if constexpr (IsMap<T>::value) {
-    Data object = NewObject();
-    for (const auto& [key, item] : value) SetMember(object, key, WriteValue(item));
-    return object;
-  } else if constexpr (IsOptional<T>::value) return value ? WriteValue(*value) : Data();
-  else return WriteRecord(&value, typeid(T));
+    MakeObject(data);
+    for (const auto& [key, item] : value) WriteValue(Member(data, key), item);
+  } else if constexpr (IsOptional<T>::value) {
+    if (value) WriteValue(data, *value);
+    else Write(data, nullptr);
+  } else WriteRecord(data, &value, typeid(T));
+}
+
+template <class T>
+T FromJson(std::string_view text) {
+  T value{};
+  ReadValue(value, *detail::ParsedData(text));
+  return value;
+}
+
+template <class T>
+std::string ToJson(const T& value) {
+  auto data = detail::NewData();
+  WriteValue(*data, value);
+  return detail::TextOf(*data);
 }
 
 template <class T>
@@ -178,7 +198,11 @@ template <class T>
 Argument::Argument(const T& value) {
   if constexpr (detail::IsRef<T>::value) thing = value;
   else if constexpr (std::is_convertible_v<T, const Shared*>) thing = value;
-  else data = WriteValue(value);
+  else {
+    auto written = detail::NewData();
+    WriteValue(*written, value);
+    data = std::move(written);
+  }
 }
 
 namespace detail {
@@ -220,7 +244,7 @@ ValueKind MakeKind() {
   k.read = [](void* value, const Data& data, Resolver* resolver) {
     ReadValue(*static_cast<T*>(value), data, resolver);
   };
-  k.write = [](const void* value) { return WriteValue(*static_cast<const T*>(value)); };
+  k.write = [](Data& data, const void* value) { WriteValue(data, *static_cast<const T*>(value)); };
   k.copy = [](void* to, const void* from, const Mapping& mapping) {
     CopyValue(*static_cast<T*>(to), *static_cast<const T*>(from), mapping);
   };
@@ -249,8 +273,8 @@ std::decay_t<T> Take(std::span<const Argument> arguments, size_t index) {
   if (index >= arguments.size()) return value;
   if constexpr (IsRef<std::decay_t<T>>::value) {
     value = arguments[index].thing.template As<typename IsRef<std::decay_t<T>>::Thing>();
-  } else if (!arguments[index].data.is_null()) {
-    ReadValue(value, arguments[index].data);
+  } else if (arguments[index].data && !IsNull(*arguments[index].data)) {
+    ReadValue(value, *arguments[index].data);
   }
   return value;
 }

@@ -3,9 +3,9 @@
 #include <chrono>
 #include <filesystem>
 #include <future>
-#include <nlohmann/json.hpp>
 
 #include "engine/core/log.h"
+#include "engine/scene/data.h"
 #include "engine/store/files.h"
 
 namespace engine {

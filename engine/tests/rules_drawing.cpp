@@ -7,6 +7,7 @@
 #include "engine/draw/screen.h"
 #include "engine/draw/sprite.h"
 #include "engine/physics/physics.h"
+#include "engine/scene/data.h"
 #include "engine/store/archive.h"
 #include "engine/tests/heart.h"
 #include "engine/ui/canvas.h"

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/core/log.h"
+#include "engine/scene/data.h"
 
 namespace engine {
 

@@ -1,6 +1,7 @@
 #include "games/colour_gates/record_file.h"
 
 #include "engine/core/numbers.h"
+#include "engine/scene/data.h"
 #include "games/colour_gates/binary_xml.h"
 
 namespace zorvane {
@@ -94,7 +95,9 @@ Data ReadValue(const XmlElement& element, const ValueKind& kind) {
 }  // namespace
 
 std::string SerializeRecord(const void* record, const Type& type) {
-  return WriteBinaryXml(ElementOf(type, detail::WriteRecord(record, *type.id)));
+  Data data;
+  detail::WriteRecord(data, record, *type.id);
+  return WriteBinaryXml(ElementOf(type, data));
 }
 
 void DeserializeRecord(void* record, const Type& type, std::string_view bytes) {

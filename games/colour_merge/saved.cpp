@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/scene/data.h"
 #include "games/colour_merge/rules.h"
 
 namespace merge {
@@ -53,7 +54,7 @@ std::string Serialize(const arcade::Round& round, const GameData& data,
                                            {"columns", round.board.Columns()},
                                            {"gridPieceScale", arcade::PlaceData(kCellScale)}};
   text["tetrimoSpawnerData"]["spawns"] = round.deals;
-  text["matchControllerData"]["currentMatch"] = engine::WriteValue(data.match);
+  text["matchControllerData"]["currentMatch"] = engine::ToData(data.match);
   text["scoreHandlerData"] = {{"score", data.score},
                               {"highScoreScoredInThisSession", data.highScoreScoredInThisSession}};
   return engine::JsonText(text);

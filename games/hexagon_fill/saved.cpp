@@ -1,7 +1,8 @@
 #include "games/hexagon_fill/saved.h"
 
-#include <nlohmann/json.hpp>
 #include <set>
+
+#include "engine/scene/data.h"
 
 namespace hexa {
 

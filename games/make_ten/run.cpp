@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/scene/data.h"
 #include "games/make_ten/grid.h"
 #include "games/make_ten/saved.h"
 #include "games/make_ten/tray.h"

@@ -1,5 +1,6 @@
 #include "games/make_ten/saved.h"
 
+#include "engine/scene/data.h"
 #include "games/make_ten/rules.h"
 
 namespace ten {

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/scene/data.h"
 #include "engine/store/files.h"
 #include "games/match3/configure.h"
 
@@ -71,7 +72,7 @@ std::string GameData::PrepareGameData() {
   openedLevel = std::max(1, openedLevel);
   Data record = Data::object();
   for (const Entry& entry : kEntries) record[entry.key] = this->*entry.value;
-  record[kStatistics] = WriteValue(levelStatistics);
+  record[kStatistics] = ToData(levelStatistics);
   return JsonText(record);
 }
 

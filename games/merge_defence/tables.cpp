@@ -2,6 +2,8 @@
 
 #include <memory>
 
+#include "engine/scene/data.h"
+
 namespace cardefender {
 
 namespace {

@@ -1,5 +1,6 @@
 #include "games/merge_defence/texts.h"
 
+#include "engine/scene/data.h"
 #include "games/merge_defence/amount.h"
 #include "games/merge_defence/events.h"
 #include "games/merge_defence/saved.h"

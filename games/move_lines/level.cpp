@@ -1,8 +1,8 @@
 #include "games/move_lines/level.h"
 
-#include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "engine/scene/data.h"
 #include "games/move_lines/framework.h"
 
 namespace line {

@@ -1,7 +1,8 @@
 #include "games/move_lines/saved.h"
 
-#include <nlohmann/json.hpp>
 #include <optional>
+
+#include "engine/scene/data.h"
 
 namespace line {
 namespace {

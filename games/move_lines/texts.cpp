@@ -1,7 +1,8 @@
 #include "games/move_lines/texts.h"
 
 #include <map>
-#include <nlohmann/json.hpp>
+
+#include "engine/scene/data.h"
 
 namespace line {
 namespace {

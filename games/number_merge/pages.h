@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/draw/camera.h"
+#include "engine/scene/data.h"
 #include "engine/ui/controls.h"
 #include "games/number_merge/entities.h"
 

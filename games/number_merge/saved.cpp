@@ -110,14 +110,14 @@ std::string GamePlayerPrefsManager::GetStringData(const std::string& key) const 
 // --- Board, tray, diamond ---
 
 void GamePlayerPrefsManager::SaveMergeNumberInfo(const std::vector<std::vector<int>>& columns) {
-  SaveList("MergeNumberList", WriteValue(columns));
+  SaveList("MergeNumberList", ToData(columns));
 }
 std::vector<std::vector<int>> GamePlayerPrefsManager::GetMergeNumberInfo() const {
   return Read<std::vector<std::vector<int>>>(jsonData, "MergeNumberList");
 }
 
 void GamePlayerPrefsManager::SaveCardNumberInfo(const std::vector<int>& cards) {
-  SaveList("CardNumberList", WriteValue(cards));
+  SaveList("CardNumberList", ToData(cards));
 }
 std::vector<int> GamePlayerPrefsManager::GetCardNumberInfo() const {
   return Read<std::vector<int>>(jsonData, "CardNumberList");
@@ -208,7 +208,7 @@ void GamePlayerPrefsManager::LoadPlayer() const {
 }
 
 void GamePlayerPrefsManager::SaveSignInData(const SignIn& signIn) {
-  jsonData["SignInData"] = WriteValue(signIn);
+  jsonData["SignInData"] = ToData(signIn);
   SaveData();
 }
 SignIn GamePlayerPrefsManager::GetSignInData() const { return Read<SignIn>(jsonData, "SignInData"); }

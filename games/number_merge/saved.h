@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/scene/data.h"
 #include "games/number_merge/rules.h"
 
 namespace mergeblock {

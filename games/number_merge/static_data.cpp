@@ -1,5 +1,7 @@
 #include "games/number_merge/static_data.h"
 
+#include "engine/scene/data.h"
+
 namespace mergeblock {
 
 REGISTER(ResourcesLoader);

@@ -1,9 +1,10 @@
 #include "games/pipe_colours/level.h"
 
 #include <array>
-#include <nlohmann/json.hpp>
 #include <sstream>
 #include <stdexcept>
+
+#include "engine/scene/data.h"
 
 namespace harvask {
 

@@ -1,6 +1,7 @@
 #include "games/shoot_merge/level.h"
 
 #include "engine/core/numbers.h"
+#include "engine/scene/data.h"
 #include "games/shoot_merge/run.h"
 #include "games/shoot_merge/saved.h"
 

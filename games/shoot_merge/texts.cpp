@@ -1,5 +1,6 @@
 #include "games/shoot_merge/texts.h"
 
+#include "engine/scene/data.h"
 #include "framework/localization.h"
 
 namespace merge2048 {

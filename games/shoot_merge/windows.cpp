@@ -1,5 +1,6 @@
 #include "games/shoot_merge/windows.h"
 
+#include "engine/scene/data.h"
 #include "games/shoot_merge/game_manager.h"
 #include "games/shoot_merge/run.h"
 #include "games/shoot_merge/saved.h"

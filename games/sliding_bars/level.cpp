@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <charconv>
-#include <nlohmann/json.hpp>
 #include <sstream>
 #include <stdexcept>
 
 #include "engine/core/log.h"
+#include "engine/scene/data.h"
 
 namespace unblockbar::GameUtils::Utils {
 namespace {

@@ -1,9 +1,10 @@
 #include "games/sliding_tiles/level.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 #include <sstream>
 #include <stdexcept>
+
+#include "engine/scene/data.h"
 
 namespace roll {
 

@@ -1,8 +1,8 @@
 #include "games/solitaire/saved.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 
+#include "engine/scene/data.h"
 #include "games/solitaire/deal.h"
 
 namespace SolitaireVelisk {

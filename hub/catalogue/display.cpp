@@ -4,6 +4,7 @@
 
 #include "engine/app.h"
 #include "engine/audio/audio.h"
+#include "engine/scene/data.h"
 #include "hub/host/loader.h"
 
 namespace kivora {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/core/text.h"
+#include "engine/scene/data.h"
 #include "hub/host/kivora_data_manager.h"
 #include "hub/host/loader.h"
 #include "hub/host/promoted_games_controller.h"

@@ -1,6 +1,7 @@
 #include "hub/host/user_infos_getter.h"
 
 #include "engine/device/http.h"
+#include "engine/scene/data.h"
 #include "hub_services/analytics/outside.h"
 
 namespace kivora {

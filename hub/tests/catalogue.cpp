@@ -3,6 +3,7 @@
 #include <iostream>
 
 #include "engine/audio/audio.h"
+#include "engine/scene/data.h"
 #include "engine/store/preferences.h"
 #include "engine/ui/widgets.h"
 #include "hub/catalogue/frame.h"

@@ -6,6 +6,7 @@
 #include "engine/app.h"
 #include "engine/device/clock.h"
 #include "engine/device/http.h"
+#include "engine/scene/data.h"
 #include "engine/store/files.h"
 
 namespace kivora {

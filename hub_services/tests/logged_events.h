@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/scene/data.h"
 #include "engine/scene/types.h"
 #include "engine/store/files.h"
 #include "hub_services/analytics/event_log.h"

@@ -1,5 +1,6 @@
 #include "kits/puzzle/rewards.h"
 
+#include "engine/scene/data.h"
 #include "framework/coroutines.h"
 #include "hub_services/ads/ads.h"
 #include "kits/puzzle/cutils.h"

@@ -1,5 +1,7 @@
 #include "kits/puzzle/settings.h"
 
+#include "engine/scene/data.h"
+
 namespace puzzle {
 
 REGISTER_ENUM(Settings::Interstitials, kPeriodic, kPeriodicAfterClose, kAlways, kAfterLevels);

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/scene/data.h"
 #include "engine/scene/types.h"
 
 namespace packer {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/scene/data.h"
+
 namespace duvovorarevuvuvi {
 namespace {
 

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/scene/data.h"
 #include "games/move_lines/saved.h"
 #include "games/move_lines/screens.h"
 #include "games/move_lines/tutorial.h"

@@ -8,6 +8,7 @@
 #include <iostream>
 #include <sstream>
 
+#include "engine/scene/data.h"
 #include "games/shoot_merge/bots.h"
 
 namespace merge2048 {

@@ -1,6 +1,6 @@
 // Thousands of games by players who do anything that the rules allow.
-#include <nlohmann/json.hpp>
 
+#include "engine/scene/data.h"
 #include "games/solitaire/move_finder.h"
 #include "games/solitaire/saved.h"
 #include "games/solitaire/tests/table_checks.h"

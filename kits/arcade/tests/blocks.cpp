@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/scene/data.h"
 #include "kits/arcade/blocks/dealing.h"
 #include "kits/arcade/blocks/saved_round.h"
 

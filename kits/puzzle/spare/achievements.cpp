@@ -1,5 +1,6 @@
 #include "kits/puzzle/spare/achievements.h"
 
+#include "engine/scene/data.h"
 #include "kits/puzzle/cutils.h"
 
 namespace puzzle {

@@ -6,6 +6,7 @@
 
 #include "engine/engine.h"
 #include "engine/play.h"
+#include "engine/scene/data.h"
 #include "engine/store/archive.h"
 #include "engine/store/files.h"
 #include "tools/packer/pack.h"

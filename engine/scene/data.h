@@ -1,0 +1,23 @@
+// For who looks inside Data: scenes, tables and saved values as JSON.
+#pragma once
+
+#include <nlohmann/json.hpp>
+
+#include "engine/scene/types.h"
+
+// Compiled once, in types.cpp.
+extern template class nlohmann::basic_json<nlohmann::ordered_map>;
+
+namespace engine {
+
+Data ParseData(std::string_view text);   // throws nlohmann::json::exception when it is no JSON
+std::string JsonText(const Data& data);  // on one line
+
+template <class T>
+Data ToData(const T& value) {
+  Data data;
+  WriteValue(data, value);
+  return data;
+}
+
+}  // namespace engine
