@@ -66,8 +66,8 @@ void WriteFile(const std::string& path, std::string_view bytes, bool waitsForDis
   std::error_code ignored;  // opening the file tells it better
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
 
-  // A name of this process: a second window must not write into the same draft.
-  std::string draft = path + "." + std::to_string(::getpid()) + "~";
+  // A name of this thread: neither another one nor a second window may write into the same draft.
+  std::string draft = path + "." + std::to_string(::gettid()) + "~";
   int error = 0;
   {
     OpenFile file(draft, O_WRONLY | O_CREAT | O_TRUNC);

@@ -3,6 +3,8 @@
 
 #include <cmath>
 #include <filesystem>
+#include <future>
+#include <vector>
 
 #include "engine/core/log.h"
 #include "engine/store/files.h"
@@ -108,6 +110,18 @@ TEST(Preferences, TellOnceThatTheyCantBeSavedAndCatchUpLater) {
   std::filesystem::remove(blocker);
   EXPECT_TRUE(preferences.Save());
   EXPECT_EQ(Preferences(blocker + "/preferences").GetInt("level"), 3);
+}
+
+TEST(Files, ThreadsMayWriteTheSameFile) {
+  TemporaryFolder folder;
+  const std::string path = folder.Path() + "/picture", bytes(100000, 'x');
+  const auto write = [&] {
+    for (int i = 0; i < 200; ++i) WriteFile(path, bytes);
+  };
+  std::vector<std::future<void>> writers;
+  for (int i = 0; i < 4; ++i) writers.push_back(std::async(std::launch::async, write));
+  for (std::future<void>& writer : writers) EXPECT_NO_THROW(writer.get());
+  EXPECT_EQ(ReadFile(path), bytes);
 }
 
 TEST(Files, AFailedWriteLeavesTheOldContentAndNoDraft) {
