@@ -1,4 +1,6 @@
 // The game's file, and what the preferences keep beside it.
+#include <filesystem>
+
 #include "engine/device/clock.h"
 #include "engine/store/files.h"
 #include "games/colour_gates/binary_xml.h"
