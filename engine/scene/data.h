@@ -10,8 +10,7 @@ extern template class nlohmann::basic_json<nlohmann::ordered_map>;
 
 namespace engine {
 
-Data ParseData(std::string_view text);   // throws nlohmann::json::exception when it is no JSON
-std::string JsonText(const Data& data);  // on one line
+Data ParseData(std::string_view text);  // throws nlohmann::json::exception when it is no JSON
 
 template <class T>
 Data ToData(const T& value) {

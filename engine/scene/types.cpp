@@ -164,8 +164,7 @@ int64_t ReadWhole(const Data& data) {
 }
 
 std::shared_ptr<Data> NewData() { return std::make_shared<Data>(); }
-std::shared_ptr<Data> ParsedData(std::string_view text) { return std::make_shared<Data>(Data::parse(text)); }
-std::string TextOf(const Data& data) { return data.dump(); }
+std::shared_ptr<Data> ParsedData(std::string_view text) { return std::make_shared<Data>(ParseData(text)); }
 bool IsNull(const Data& data) { return data.is_null(); }
 size_t CountOf(const Data& list, size_t wanted) {
   if (list.is_null() && wanted == 0) return 0;

@@ -35,6 +35,7 @@ struct Type;
 // JSON whose members keep their order. Scenes, saves and records are all made of it. Only who looks inside
 // includes engine/scene/data.h: it takes the compiler seconds.
 using Data = nlohmann::ordered_json;
+std::string JsonText(const Data& data);  // on one line
 
 // A value on its way to a method or field: plain data, or a thing.
 struct Argument {

@@ -51,7 +51,6 @@ std::string ReadText(const Data&);
 // Data as all sources see it that don't include data.h.
 std::shared_ptr<Data> NewData();
 std::shared_ptr<Data> ParsedData(std::string_view text);
-std::string TextOf(const Data&);
 bool IsNull(const Data&);
 size_t CountOf(const Data& list, size_t wanted = 0);  // throws if it is no list, or not as long as wanted
 const Data& ItemOf(const Data& list, size_t index);
@@ -167,7 +166,7 @@ template <class T>
 std::string ToJson(const T& value) {
   auto data = detail::NewData();
   WriteValue(*data, value);
-  return detail::TextOf(*data);
+  return JsonText(*data);
 }
 
 template <class T>

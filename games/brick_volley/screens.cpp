@@ -43,9 +43,8 @@ void BannerAside::OnEnable() { ads::HideBanner(); }
 void BannerAside::OnDisable() { ads::ShowBanner(); }
 
 void ReloadButton::OnClick() {
-  FadeFromHere();
-  if (panel) panel->SetActive(false);
   GameManager::instance->RestartGame();
+  if (panel) panel->SetActive(false);  // only now: it fades away with the run
 }
 void ReloadButton::OnClickHome() {
   SaveStateController::instance->DeleteSave();

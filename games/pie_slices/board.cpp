@@ -154,6 +154,6 @@ void Board::SetData(const SavedData& board) {
 }
 
 REGISTER(Board, slots, slicePrefabs, centerTr, comingUpTr, touchClip, addToSlotClip, explosionClip,
-         cannotClip, onLaid, onLaid);
+         cannotClip, onLaid);
 
 }  // namespace slices

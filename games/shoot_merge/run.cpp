@@ -20,9 +20,8 @@ constexpr float kFade = 0.2f;
 constexpr Vec3 BrickMapSatrtPos{-210, -57, 0};
 
 bool IsLevelMode() { return Saved()->GameMode() == kLevelMode; }
-bool IsFirstShot() {
-  return Saved()->GameMode() == kClassicMode && !Saved()->Course();
-}  // of all, and taught
+// Of all; a finger teaches it.
+bool IsFirstShot() { return Saved()->GameMode() == kClassicMode && !Saved()->Course(); }
 
 }  // namespace
 

@@ -25,6 +25,6 @@ Routine PanelShowAnimation::Playing(const Curve* curve, const Event<>* atEnd) {
   (*atEnd)();
 }
 
-REGISTER(PanelShowAnimation, _showCurve, _hideCurve, _time, _target, onShow, onHide, Disable, onHide);
+REGISTER(PanelShowAnimation, _showCurve, _hideCurve, _time, _target, onShow, onHide, Disable);
 
 }  // namespace kivora

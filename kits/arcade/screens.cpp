@@ -85,10 +85,7 @@ void GameOverGUI::ShowEarned() {
   belowEarned->SetAnchoredPosition(belowEarned->AnchoredPosition() - Vec2{0, room});
 }
 void GameOverGUI::OnPlayButtonClick() { ReloadSoftly(); }
-void GameOverGUI::OnRestartButtonClick() {
-  FadeFromHere();
-  PendryGameManager::instance->RestartGame();
-}
+void GameOverGUI::OnRestartButtonClick() { PendryGameManager::instance->RestartGame(); }
 void GameOverGUI::OnShopButtonClick() {
   ShowPage(object, false);
   GUIManager::instance->ShowShopGUI();

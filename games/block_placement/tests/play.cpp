@@ -310,21 +310,7 @@ TEST(BlockPlacementScreens, AreReachedFromEachOther) {
                                      "mailto:help@kivora.example"));
     game.Tap("Settings/Sheet/Done");
     game.Run(0.4s);
-    game.Tap("Keys/Shop");
-    game.Run(1s);
-    shot("shop");
-    game.Tap("Shop/Back");
-    game.Tap("Menu/Play");
-    game.Run(1s);
-    ScoreHandler::instance->IncreaseScore(50);
-    PendryGameManager::instance->GameOver();
-    game.Run(0.7s);
-    shot("no-more-moves");
-    game.Run(3s);
-    shot("revive");
-    game.Tap("Panel/Sheet/No");
-    game.Run(4s);
-    shot("game-over");
+    arcade::VisitShopAndLoseARun(game, shot);
   });
 }
 

@@ -116,4 +116,25 @@ class BlockGame : public testing::Test {
   engine::Play game;
 };
 
+// From the menu into the shop and back, and through a run that is lost; `shot` is that of OnBothScreens.
+template <class Shot>
+void VisitShopAndLoseARun(engine::Play& game, const Shot& shot) {
+  using namespace std::chrono_literals;
+  game.Tap("Keys/Shop");
+  game.Run(1s);
+  shot("shop");
+  game.Tap("Shop/Back");
+  game.Tap("Menu/Play");
+  game.Run(1s);
+  ScoreHandler::instance->IncreaseScore(50);
+  PendryGameManager::instance->GameOver();
+  game.Run(0.7s);
+  shot("no-more-moves");
+  game.Run(3s);
+  shot("revive");
+  game.Tap("Panel/Sheet/No");
+  game.Run(4s);
+  shot("game-over");
+}
+
 }  // namespace arcade
