@@ -46,6 +46,13 @@ void ScaleTweener::OnEnable() {
   Tween::ScaleTo(object, MaxScale, time)->Repeat(-1, true);
 }
 
+void StaysAt::OnLateFrame() {
+  if (!thing) return;
+  const Vec3 scale = thing->Scale(), around = object->Parent()->Scale();
+  object->SetLocalScale({scale.x / around.x, scale.y / around.y, 1});
+  object->SetPosition(thing->ToWorld(place));
+}
+
 void Hurry::OnFrame() {
   constexpr float kBeat = 0.12f;
   const Ref<GamePlayManager> game = GamePlayManager::instance;
@@ -214,6 +221,7 @@ REGISTER(TextTweener, m_Object, m_MinValue, m_MaxValue, m_ChangeValue, Show, Sto
 REGISTER(ScoreTweener, m_Score, m_time, m_Offset);
 REGISTER(ScoreHitManager, m_ScoreHit);
 REGISTER(ScaleTweener, MaxScale, time);
+REGISTER(StaysAt, thing, place);
 REGISTER(Hurry, seconds, color);
 REGISTER(Spinner);
 REGISTER(RedHit, m_MaxAnagel, m_MinAngle, m_ChangeValue, m_WaitingTime, m_Times, Play, Stop);

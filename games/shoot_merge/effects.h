@@ -48,6 +48,15 @@ class ScaleTweener : public Component {
   void OnDisable() override { Tween::StopAll(object); }
 };
 
+// Stands at another thing, wherever a window of another shape puts that.
+class StaysAt : public Component {
+ public:
+  Ref<Object> thing;
+  Vec2 place;  // in the units of the thing, whose scale it takes
+  void OnEnable() override { OnLateFrame(); }
+  void OnLateFrame() override;
+};
+
 // The last seconds of a level: the text on its object beats, in another colour.
 class Hurry : public Component {
  public:

@@ -15,13 +15,6 @@ Wait TapOrSeconds(double seconds) {
 
 }  // namespace
 
-void StaysAt::OnLateFrame() {
-  if (!thing) return;
-  const Vec3 scale = thing->Scale(), around = object->Parent()->Scale();
-  object->SetLocalScale({scale.x / around.x, scale.y / around.y, 1});
-  object->SetPosition(thing->ToWorld(place));
-}
-
 void Course::Init() {
   GameShow::Init();
   Close();
@@ -174,7 +167,6 @@ void Course::OnclickKnow() {
   GamePlayManager::instance->GameStateToHandle();
 }
 
-REGISTER(StaysAt, thing, place);
 REGISTER(Course, m_Finger, m_Margin, m_Bg, m_effect, trargeRoot, m_HelpArrows, m_TargetArrows, m_TimeArrows,
          m_Mission, m_Timer, m_Help, m_Grid, m_TargetText, m_HelpText, m_TimeText, m_onclick, m_MinValue,
          m_MaxValue, m_ChangeValue, OnclickKnow);

@@ -1,17 +1,10 @@
 // First steps: a finger that shows where to shoot, and lessons over a darkened screen.
 #pragma once
 
+#include "games/shoot_merge/effects.h"
 #include "games/shoot_merge/panel.h"
 
 namespace merge2048 {
-
-// Stands at another thing, wherever a window of another shape puts that.
-class StaysAt : public Component {
- public:
-  Ref<Object> thing;
-  Vec2 place;  // in the units of the thing, whose scale it takes
-  void OnLateFrame() override;
-};
 
 class Course : public GameShow {
  public:
