@@ -323,6 +323,7 @@ TEST(MakeTenScreens, AreReachedFromEachOther) {
     shot("pause");
     game.Tap("Pause/Sheet/End");
     game.RunUntil([&] { return game.CanTap("Menu/Play"); });
+    game.Run(0.5s);
     shot("menu");
     game.Tap("Keys/Settings");
     game.Run(0.4s);
