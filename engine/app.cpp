@@ -23,14 +23,21 @@ namespace {
 thread_local App* running = nullptr;
 size_t classValueCount = 0;
 
+std::shared_ptr<void>& PlaceOf(size_t classValue) {
+  std::vector<std::shared_ptr<void>>& values = App::Current().classValues;
+  if (values.size() <= classValue) values.resize(classValueCount);
+  return values[classValue];
+}
+
 }  // namespace
 
 size_t detail::NewClassValue() { return classValueCount++; }
-std::shared_ptr<void>& detail::ClassValue(size_t index) {
-  std::vector<std::shared_ptr<void>>& values = App::Current().classValues;
-  if (values.size() <= index) values.resize(classValueCount);
-  return values[index];
+void* detail::ClassValue(size_t index) { return PlaceOf(index).get(); }
+void* detail::KeepClassValue(size_t index, void* value, void (*end)(void*)) {
+  PlaceOf(index) = std::shared_ptr<void>(value, end);
+  return value;
 }
+void detail::ForgetClassValue(size_t index) { PlaceOf(index) = nullptr; }
 
 struct App::Posted {
   std::mutex mutex;

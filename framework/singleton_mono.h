@@ -20,6 +20,20 @@ struct SingletonRules {
   bool belongsToHub = false;          // one that is made on demand stands below the hub's root
 };
 
+// What SingletonMono keeps, and says, of its class. Searching for the instance is compiled once for all
+// classes.
+struct SingletonState {
+  static constexpr uint64_t kNever = ~uint64_t(0);
+  Ref<Component> instance;
+  uint64_t destroyedIn = kNever;  // frame
+};
+struct SingletonKind {
+  Scenes::Kind isOfKind;
+  const Type& (*type)();
+  SingletonRules rules;
+};
+Ref<Component> InstanceOf(SingletonState& state, const SingletonKind& kind);
+
 // A component with one instance. The first to be created registers itself and outlives its scene; later ones
 // destroy their object. Reading `instance` finds one in the scene or makes it on a new object named after the
 // class; in the frame in which one was destroyed it reads as none, so that nothing comes back to life during
@@ -43,7 +57,7 @@ class SingletonMono : public Base {
   void OnCreate() override {
     const Ref<Object>& home = this->object;
     if (!state_->instance) {
-      state_ = {home->template Get<T>(), kNever};
+      state_ = {home->template Get<T>(), SingletonState::kNever};
       home->KeepAcrossScenes();
     } else if (state_->instance.Memory() != this) {
       if (rules.deactivatesDuplicates) home->SetActive(false);
@@ -62,30 +76,11 @@ class SingletonMono : public Base {
   virtual void AwakeSingleton() {}  // of the one that is registered; never of a duplicate
 
  private:
-  static constexpr uint64_t kNever = ~uint64_t(0);
-  struct State {
-    Ref<T> instance;
-    uint64_t destroyedIn = kNever;  // frame
-  };
-  static inline const PerApp<State> state_{State()};
+  static inline const PerApp<SingletonState> state_;
 
   static Ref<T> Instance() {
-    if (!state_->instance && state_->destroyedIn != Time().frame) state_->instance = FindOrMake();
-    return state_->instance;
-  }
-  static Ref<T> FindOrMake() {
-    if (Ref<T> found = Stage().Find<T>()) return found;
-    if constexpr (rules.copiesLoaded) {
-      if (std::vector<Ref<T>> loaded = Stage().FindAllLoaded<T>(); !loaded.empty()) {
-        Ref<Object> copy = loaded.front()->object->Copy();
-        if (rules.keepsCopies) copy->KeepAcrossScenes();
-        return copy->Get<T>();
-      }
-    }
-    Ref<Object> home = Object::Create(std::string(detail::TypeOf<T>().SimpleName()),
-                                      rules.belongsToHub ? hub->root : nullptr);
-    home->KeepAcrossScenes();
-    return home->Add<T>();
+    static constexpr SingletonKind kKind{engine::detail::IsA<T>, engine::detail::TypeOf<T>, rules};
+    return static_cast<T*>(InstanceOf(*state_, kKind).Get());
   }
 };
 

@@ -2,14 +2,16 @@
 #pragma once
 
 #include <cstddef>
-#include <memory>
 #include <utility>
 
 namespace engine {
 
 namespace detail {
 size_t NewClassValue();
-std::shared_ptr<void>& ClassValue(size_t index);  // in the running app
+// In the running app; nullptr until it is kept.
+void* ClassValue(size_t index);
+void* KeepClassValue(size_t index, void* value, void (*end)(void*));
+void ForgetClassValue(size_t index);
 }  // namespace detail
 
 // Stands where a static member would:
@@ -27,9 +29,11 @@ class PerApp {
   PerApp(const PerApp&) = delete;
 
   T& operator*() const {
-    std::shared_ptr<void>& value = detail::ClassValue(index_);
-    if (!value) value = std::make_shared<T>(initial_);
-    return *static_cast<T*>(value.get());
+    void* value = detail::ClassValue(index_);
+    if (!value) {
+      value = detail::KeepClassValue(index_, new T(initial_), [](void* old) { delete static_cast<T*>(old); });
+    }
+    return *static_cast<T*>(value);
   }
   T* operator->() const { return &**this; }
   const PerApp& operator=(T value) const {
@@ -37,7 +41,7 @@ class PerApp {
     return *this;
   }
   // Back to what it is when the app starts.
-  void Reset() const { detail::ClassValue(index_).reset(); }
+  void Reset() const { detail::ForgetClassValue(index_); }
 
  private:
   T initial_{};

@@ -129,6 +129,35 @@ Ref<Scene> Scenes::SceneForNew() {
 
 // --- Finding ---
 
+Ref<Component> Scenes::FindKind(Kind isOfKind, bool alsoInactive) const {
+  Ref<Component> found;
+  Visit(alsoInactive, [&](Object& object) {
+    for (const Ref<Component>& one : object.Components()) {
+      if (!one || !isOfKind(*one)) continue;
+      found = one;
+      return true;
+    }
+    return false;
+  });
+  return found;
+}
+
+std::vector<Ref<Component>> Scenes::FindAllOfKind(Kind isOfKind, bool alsoInactive,
+                                                  bool alsoTemplates) const {
+  std::vector<Ref<Component>> found;
+  const auto add = [&](const Object& object) {
+    for (const Ref<Component>& one : object.Components()) {
+      if (one && isOfKind(*one)) found.push_back(one);
+    }
+    return false;
+  };
+  Visit(alsoInactive, add);
+  for (const Ref<Object>& root : templates_) {
+    if (alsoTemplates && root) root->VisitBelow(true, add);
+  }
+  return found;
+}
+
 void Scenes::Visit(bool alsoInactive, const std::function<bool(Object&)>& visit) const {
   for (const Ref<Scene>& scene : {active_, kept_}) {
     if (!scene) continue;

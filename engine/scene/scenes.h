@@ -80,6 +80,10 @@ class Scenes {
   // Also templates that are loaded.
   template <class T>
   std::vector<Ref<T>> FindAllLoaded() const;
+  // The same for a kind that is known by its test.
+  using Kind = bool (*)(const Component&);
+  Ref<Component> FindKind(Kind isOfKind, bool alsoInactive) const;
+  std::vector<Ref<Component>> FindAllOfKind(Kind isOfKind, bool alsoInactive, bool alsoTemplates) const;
   // Active objects: by name ("Board") or by path ("/Tower/Rope").
   Ref<Object> FindObject(std::string_view name) const;
   Ref<Object> FindTagged(std::string_view tag) const;
@@ -130,31 +134,34 @@ class Scenes {
   bool isSilent_ = false;  // things end without being told
 };
 
+namespace detail {
+
+template <class T>
+bool IsA(const Component& component) {
+  return dynamic_cast<const T*>(&component);
+}
+template <class T>
+std::vector<Ref<T>> AllAs(const std::vector<Ref<Component>>& found) {
+  std::vector<Ref<T>> all;
+  for (const Ref<Component>& one : found) all.push_back(static_cast<T*>(one.Get()));
+  return all;
+}
+
+}  // namespace detail
+
 template <class T>
 Ref<T> Scenes::Find(bool alsoInactive) const {
-  Ref<T> found;
-  Visit(alsoInactive, [&](Object& object) { return bool(found = object.Get<T>()); });
-  return found;
+  return static_cast<T*>(FindKind(detail::IsA<T>, alsoInactive).Get());
 }
 
 template <class T>
 std::vector<Ref<T>> Scenes::FindAll(bool alsoInactive) const {
-  std::vector<Ref<T>> found;
-  Visit(alsoInactive, [&](Object& object) {
-    for (const Ref<T>& one : object.GetAll<T>()) found.push_back(one);
-    return false;
-  });
-  return found;
+  return detail::AllAs<T>(FindAllOfKind(detail::IsA<T>, alsoInactive, false));
 }
 
 template <class T>
 std::vector<Ref<T>> Scenes::FindAllLoaded() const {
-  std::vector<Ref<T>> found = FindAll<T>(true);
-  for (const Ref<Object>& root : templates_) {
-    if (!root) continue;
-    for (const Ref<T>& one : root->GetAllBelow<T>()) found.push_back(one);
-  }
-  return found;
+  return detail::AllAs<T>(FindAllOfKind(detail::IsA<T>, true, true));
 }
 
 }  // namespace engine

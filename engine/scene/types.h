@@ -131,8 +131,8 @@ struct Method {
 struct Type {
   std::string name;  // "duel.Bell"
   const std::type_info* id = nullptr;
-  std::function<Ref<Component>()> create;  // empty for records and abstract classes
-  std::vector<Field> fields;               // its own, in the order of REGISTER
+  Ref<Component> (*create)() = nullptr;  // none for records and abstract classes
+  std::vector<Field> fields;             // its own, in the order of REGISTER
   std::vector<Method> methods;
   std::map<std::string, int> values;  // of an enumeration
   uint32_t callbacks = 0;             // which callbacks the class has; see component.h

@@ -148,7 +148,7 @@ void UIManager::Register(const Ref<BaseUIPage>& page) {
   updateList.push_back(page);
 }
 
-void UIManager::ShowPage(const Ref<BaseUIPage>& page, Data data) {
+void UIManager::ShowPage(const Ref<BaseUIPage>& page, PageData data) {
   Touches().Cancel();
   page->data = std::move(data);
   page->Show();

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "engine/draw/camera.h"
-#include "engine/scene/data.h"
 #include "engine/ui/controls.h"
 #include "games/number_merge/entities.h"
 
@@ -21,6 +20,14 @@ enum class UIPageMode {
 };  // kNeedBack lies over the others and is not stacked
 
 class BaseUIPage;
+
+// What a page is shown with: a number or a text.
+struct PageData {
+  PageData(int number = 0) : number(number) {}
+  PageData(const char* text) : text(text) {}
+  int number = 0;
+  std::string text;
+};
 
 // Stands on a page's object: carries the routines of the page, and hears the back key for it.
 class PageHost : public Component {
@@ -36,7 +43,7 @@ class BaseUIPage : public BaseObject {
 
   const UIPageType type;
   const UIPageMode mode;
-  Data data;  // what it was shown with, until it is hidden
+  PageData data;  // until it is hidden
   Ref<Object> gameobject;
 
   std::string Name() const;  // of its class
@@ -91,7 +98,7 @@ class UIManager : public Component {
   Ref<Camera> uiCamera;
 
   template <class Page>
-  void ShowPage(Data data = {}) {
+  void ShowPage(PageData data = {}) {
     ShowPage(Registered<Page>(), std::move(data));
   }
   template <class Page>
@@ -103,7 +110,7 @@ class UIManager : public Component {
     if (Ref<Page> page = GetPage<Page>()) ClosePage(page);
     else LogError(NameOf(typeid(Page)), " havnt show yet!");
   }
-  void ShowPage(const Ref<BaseUIPage>& page, Data data);
+  void ShowPage(const Ref<BaseUIPage>& page, PageData data);
   void ClosePage(const Ref<BaseUIPage>& page);
   void ClosePage();  // the top of the stack, if there is one below it
   void PopNode(const Ref<BaseUIPage>& page);

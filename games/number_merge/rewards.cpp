@@ -61,7 +61,7 @@ void UIGameDailyReward::OnCreate() {
 
 // Those that have been taken are ticked.
 void UIGameDailyReward::OnOpen() {
-  const int today = (data.get<int>() - 1) % kWeek + 1;
+  const int today = (data.number - 1) % kWeek + 1;
   for (const auto& [day, row] : dayDic) {
     row->Child("Static_Image")->SetActive(day < today);
     row->Child("Today")->SetActive(day == today);
@@ -72,7 +72,7 @@ void UIGameDailyReward::OnOpen() {
 void UIGameDailyReward::OnTick() { Game().curToken.Tick(Part<Text>("GoldPos/Text_Num")); }
 
 void UIGameDailyReward::Claim() {
-  const int day = data.get<int>(), today = (day - 1) % kWeek + 1;
+  const int day = data.number, today = (day - 1) % kWeek + 1;
   const std::optional<GameDailyReward> reward = GameStaticDataManager::GetDailyRewardBaseDays(today);
   const Ref<Object> tick = dayDic.contains(today) ? dayDic[today]->Child("Static_Image") : nullptr;
   if (!reward || !tick || tick->IsActiveSelf()) return;

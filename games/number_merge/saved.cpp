@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/scene/data.h"
+
 namespace mergeblock {
 
 using SignIn = GamePlayerPrefsManager::SignIn;
@@ -52,6 +54,8 @@ bool IsTray(const std::vector<int>& cards) {
 
 // --- The document ---
 
+GamePlayerPrefsManager::GamePlayerPrefsManager() : document(std::make_shared<Data>()) {}
+
 void GamePlayerPrefsManager::Init() {
   isClosed_ = false;
   jsonData = {{"FirstLogin", 1}, {"PlayerCode", ""}, {"SoundOpen", 1},
@@ -96,12 +100,13 @@ void GamePlayerPrefsManager::SaveData(const std::string& key, const std::string&
 void GamePlayerPrefsManager::DelectData(const std::string& key) {
   if (jsonData.erase(key) > 0) SaveData();
 }
-void GamePlayerPrefsManager::SaveList(const std::string& key, Data list) {
+void GamePlayerPrefsManager::SaveList(const std::string& key, const Data& list) {
   if (list.empty()) return DelectData(key);
-  jsonData[key] = std::move(list);
+  jsonData[key] = list;
   SaveData();
 }
 
+bool GamePlayerPrefsManager::Detection(const std::string& key) const { return jsonData.contains(key); }
 int GamePlayerPrefsManager::GetIntData(const std::string& key) const { return Read<int>(jsonData, key); }
 std::string GamePlayerPrefsManager::GetStringData(const std::string& key) const {
   return Read<std::string>(jsonData, key);
@@ -128,7 +133,7 @@ void GamePlayerPrefsManager::SaveDiamondInfo(const std::vector<Cell>& diamonds) 
   for (Cell cell : diamonds) {
     list.push_back({{"DiamondColumnIndex", cell.column}, {"DiamondLineIndex", cell.line}});
   }
-  SaveList("DiamondList", std::move(list));
+  SaveList("DiamondList", list);
 }
 std::vector<Cell> GamePlayerPrefsManager::GetDiamondMergeData() const {
   std::vector<Cell> diamonds;

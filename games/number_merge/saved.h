@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/scene/data.h"
 #include "games/number_merge/rules.h"
 
 namespace mergeblock {
@@ -21,8 +20,10 @@ inline const PerApp<GameData> player;
 
 class GamePlayerPrefsManager : public Singleton<GamePlayerPrefsManager> {
  public:
-  Data jsonData;  // members keep their order
+  const std::shared_ptr<Data> document;
+  Data& jsonData = *document;  // members keep their order
 
+  GamePlayerPrefsManager();
   void Init();   // the defaults, with what is stored over them
   void Close();  // nothing is written from now on, until the next Init
 
@@ -32,7 +33,7 @@ class GamePlayerPrefsManager : public Singleton<GamePlayerPrefsManager> {
   void DelectData(const std::string& key);
   void Together(const std::function<void()>& calls);
 
-  bool Detection(const std::string& key) const { return jsonData.contains(key); }
+  bool Detection(const std::string& key) const;
   int GetIntData(const std::string& key) const;             // 0 when it is missing or no number
   std::string GetStringData(const std::string& key) const;  // empty when it is missing
 
@@ -62,7 +63,7 @@ class GamePlayerPrefsManager : public Singleton<GamePlayerPrefsManager> {
  private:
   void GetJsonData();
   void SaveData();
-  void SaveList(const std::string& key, Data list);
+  void SaveList(const std::string& key, const Data& list);
   bool isClosed_ = false, isTogether_ = false;
 };
 

@@ -146,7 +146,7 @@ void UIGameReward::OnOpen() {
   if (Ref<Object> below = Pages().GetTopPage()->gameobject->Child("Anchors_UpRight/Diamond"))
     Part("Anchors_UpRight/Diamond")->SetPosition(below->Position());
   StopRoutines();
-  Run(FlyDiamonds(data.get<int>()));
+  Run(FlyDiamonds(data.number));
 }
 
 void UIGameReward::OnTick() { Game().curToken.Tick(Part<Text>("Anchors_UpRight/Diamond/Text_Num")); }
@@ -376,7 +376,7 @@ bool UIGamePause::OnBack() {
 void UIGameTips::OnCreate() {
   Bind("Static_Image", [this] { Close(); });
 }
-void UIGameTips::OnOpen() { Part<Text>("Text/Text_Tips")->text = data.get<std::string>(); }
+void UIGameTips::OnOpen() { Part<Text>("Text/Text_Tips")->text = data.text; }
 bool UIGameTips::OnBack() {
   Close();
   return true;

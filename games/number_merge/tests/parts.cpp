@@ -115,7 +115,7 @@ TEST_F(NumberMergeParts, ARewardForEveryDay) {
       rule();
       const Ref<UIGameDailyReward> page = Pages().GetPage<UIGameDailyReward>();
       const bool isShown = page && page->isActive();
-      EXPECT_EQ(isShown ? page->data.get<int>() : 0, day) << c.what;
+      EXPECT_EQ(isShown ? page->data.number : 0, day) << c.what;
       if (isShown) Pages().ClosePage(page);
       play.Run(0.4s);
     }

@@ -3,6 +3,7 @@
 
 #include "engine/audio/audio.h"
 #include "engine/device/clock.h"
+#include "engine/scene/data.h"
 #include "engine/ui/widgets.h"
 #include "games/number_merge/ads.h"
 #include "games/number_merge/board_page.h"

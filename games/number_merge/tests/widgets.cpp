@@ -1,6 +1,8 @@
 // Small parts for templates, also those that no page has yet.
 #include "games/number_merge/widgets.h"
 
+#include <numeric>
+
 #include "engine/device/desktop.h"
 #include "engine/ui/canvas.h"
 #include "games/number_merge/contacts.h"

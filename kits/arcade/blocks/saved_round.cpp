@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/scene/data.h"
+
 namespace arcade {
 
 using engine::Vec2;

@@ -4,7 +4,6 @@
 #include <functional>
 #include <span>
 
-#include "engine/scene/data.h"
 #include "engine/scene/types.h"
 #include "kits/arcade/blocks/round.h"
 
