@@ -33,7 +33,11 @@ void WideLayout::Arrange() {
   const Place place = isWide ? Place{at, scale, size == Vec2() ? usual_.size : size} : usual_;
   object->SetAnchoredPosition(place.at);
   object->SetLocalScale(place.scale);
-  if (object->HasRect()) object->SetSize(place.size);
+  if (object->HasRect()) {
+    Anchors anchors = object->GetAnchors();
+    anchors.size = place.size;
+    object->SetAnchors(anchors);
+  }
   for (const Ref<Image>& image : object->GetAllBelow<Image>()) KeepSharp(image->sprite, isWide ? scale : 1);
 }
 

@@ -13,7 +13,7 @@ class WideLayout : public engine::Layout {
  public:
   engine::Vec2 at;
   float scale = 1;
-  engine::Vec2 size;  // 0: as it is
+  engine::Vec2 size;  // as a scene gives it; 0: as it is
 
   void OnCreate() override;
   void Arrange() override;

@@ -154,7 +154,9 @@ struct Text::Setting {
     for (size_t i = 0; i < signs.size(); ++i) {
       Line& line = lines.back();
       if (signs[i].letter == '\n') {
-        line.to = i;
+        const bool endsInBlank = lastBlank > line.from && lastBlank + 1 == i;
+        line.to = endsInBlank ? lastBlank : i;
+        if (endsInBlank) line.width = widthAtBlank;
         lines.push_back({i + 1, i + 1, 0});
         lastBlank = 0;
         continue;

@@ -12,8 +12,7 @@ void Hint::OnCreate() {
     Refresh();
   });
   button->onRefused.Add(this, [this] {
-    UiController::instance->ShowToast(isCanUseHint ? "No video is ready right now"
-                                                   : "Already used in this game");
+    UiController::instance->ShowToast(isCanUseHint ? "No video is ready yet" : "Already used in this game");
   });
 }
 

@@ -17,7 +17,7 @@ class UIController : public SingletonMono<UIController> {
   Ref<PanelHintText> _panelHintText;
   Ref<CardDummyVisual> _cardEffect;
   std::string _hintMessageDraw = "DRAW";
-  std::string _hintMessageNone = "No hint left in this deal";
+  std::string _hintMessageNone = "No hints left in this deal";
 
   void OnMovesChanged(int moves);
   void SetPoints(int points) { _textPoints->text = Grouped(points); }

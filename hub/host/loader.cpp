@@ -263,7 +263,7 @@ void Loader::OnDownloadError(const Ref<GameEntry>& entry) {
   Alert::Show(App::Current().options.title,
               isNetworkAtFault
                   ? "Please check your internet connection and retry"
-                  : "This game can't be opened. Please see that there is room on your disk, and retry",
+                  : "This game can't be opened. Please check that there is room on your disk, and retry",
               "Ok", [] { Loader::instance->BackToMainMenu(0); });
   if (IsGameFolderName(entry->gameID)) DeleteGame(*entry);
 }

@@ -1,5 +1,6 @@
 #include "games/match3/screens/tutorial.h"
 
+#include "framework/wide_layout.h"
 #include "games/match3/board/run.h"
 #include "games/match3/saved.h"
 
@@ -94,12 +95,13 @@ std::optional<Rect> HelpPopup::BrightPlace() const {
 
 // Places are found anew in every frame: the window may change its size.
 void HelpPopup::OnFrame() {
-  constexpr float kRim = 12, kGap = 48, kFoot = 176;  // canvas units
-  constexpr double kLoop = 1.5;                       // seconds
+  constexpr float kRim = 12, kGap = 48, kFoot = 168, kBesideBoard = 720;  // canvas units
+  constexpr double kLoop = 1.5;                                           // seconds
   const std::optional<Rect> bright = BrightPlace();
   if (!bright) {  // below the board, unless everything waits for these words
     const float low = object->LocalRect().y + kFoot + card->Size().y / 2;
-    return card->SetAnchoredPosition({0, light->IsActive() ? 0 : low});
+    if (light->IsActive()) return card->SetAnchoredPosition({0, 0});
+    return card->SetAnchoredPosition({IsWideWindow() ? kBesideBoard : 0, low});
   }
   light->SetAnchoredPosition(bright->Center());
   light->SetSize(bright->Size() + Vec2{2 * kRim, 2 * kRim});

@@ -141,7 +141,7 @@ TEST_F(Economy, AVideoPaysOnlyWhenItWasWatched) {
 
 TEST_F(Economy, SettingsHoldAndLeadOn) {
   auto settings = SettingManager::InstanceAwake();
-  play.Tap("Screen/Settings");
+  play.Tap("Corners/Settings");
   play.Run(0.4s);
   for (const char* line : {"Sound", "Battery"})
     play.Tap(Join("Settings panel/Window/Sheet/", line, "/Switch"));
