@@ -15,12 +15,20 @@
 
 namespace {
 
+// "preferences.1234~", as WriteFile names them; other files that end in "~" are the player's own.
+bool IsDraft(std::string_view path) {
+  if (!path.ends_with('~')) return false;
+  path.remove_suffix(1);
+  const size_t number = path.find_last_not_of("0123456789") + 1;
+  return number > 1 && number < path.size() && path[number - 1] == '.';
+}
+
 // What a program that was killed had begun to write.
 void DeleteDrafts(const std::string& folder) {
   std::error_code ignored;
   for (std::filesystem::recursive_directory_iterator at(folder, ignored), end; at != end;
        at.increment(ignored))
-    if (at->path().native().ends_with('~') && at->is_regular_file(ignored))
+    if (IsDraft(at->path().native()) && at->is_regular_file(ignored))
       std::filesystem::remove(at->path(), ignored);
 }
 
@@ -48,8 +56,9 @@ OnlyOne::OnlyOne(const std::string& folder) {
   const sigset_t call = Call();  // before any thread begins, so that all of them leave it to the listener
   ::pthread_sigmask(SIG_BLOCK, &call, nullptr);
   const std::string number = std::to_string(::getpid());
-  if (::ftruncate(file_, 0) != 0 || ::write(file_, number.data(), number.size()) < 0)
-    throw std::runtime_error("can't write " + path + ": " + std::strerror(errno));
+  // On a full disk the lock holds all the same; only a second start can't call this one.
+  [[maybe_unused]] const bool isTold =
+      ::ftruncate(file_, 0) == 0 && ::write(file_, number.data(), number.size()) > 0;
   DeleteDrafts(folder);
 }
 

@@ -105,12 +105,14 @@ void App::RunFrame() {
   clock.step = float(passed);
   clock.now += passed;
 
-  std::vector<std::function<void()>> actions;
   {
-    std::lock_guard lock(posted_->mutex);
-    actions.swap(posted_->actions);
+    std::vector<std::function<void()>> actions;
+    {
+      std::lock_guard lock(posted_->mutex);
+      actions.swap(posted_->actions);
+    }
+    for (const auto& action : actions) Guarded("posted work", action);
   }
-  for (const auto& action : actions) Guarded("posted work", action);
   Guarded("scene", [&] { scenes->BeginFrame(); });
   network->Update();
   input->BeginFrame();
@@ -281,6 +283,7 @@ void App::HandleWindowEvents() {
         input->Wheel({event.wheel.preciseX, event.wheel.preciseY});
         break;
       case SDL_KEYDOWN:
+        if (event.key.repeat && event.key.keysym.sym != SDLK_BACKSPACE) break;
         if (Key key = FromSdl(event.key.keysym.sym, isKnown); isKnown) input->KeyPressed(key);
         break;
       case SDL_KEYUP:
@@ -319,6 +322,14 @@ void App::Run() {
   while (!hasQuit_) {
     HandleWindowEvents();
     if (isPaused_) {  // downloads and notices go on behind a minimised window
+      {
+        std::vector<std::function<void()>> actions;
+        {
+          std::lock_guard lock(posted_->mutex);
+          actions.swap(posted_->actions);
+        }
+        for (const auto& action : actions) Guarded("posted work", action);
+      }
       network->Update();
       device->Update(wallClock->UtcNow());
       SDL_Delay(50);

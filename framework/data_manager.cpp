@@ -37,7 +37,12 @@ std::string DataStore::ReadTextFile(std::string_view key) const {
 
 // Saved often, in the middle of play: nobody waits for the disk.
 void DataStore::WriteFile(std::string_view text, std::string_view key) const {
-  engine::WriteFile(PathOf(key), cryptography_.EncryptString(text, Password()), false);
+  const auto write = [&] {
+    engine::WriteFile(PathOf(key), cryptography_.EncryptString(text, Password()), false);
+  };
+  // A full disk must not end the move that is being saved.
+  if (settings_.setsDamagedAside) Guarded("what the game keeps", write);
+  else write();
 }
 
 void DataStore::SetAside(std::string_view key, const std::exception& why) const {
