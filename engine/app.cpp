@@ -166,9 +166,17 @@ bool App::IsHeld(const Object& object) const {
 
 // --- The program's life ---
 
+void App::SetAway(bool away) {
+  if (isAway_ == away || hasQuit_) return;
+  Scope scope(*this);
+  isAway_ = away;
+  scenes->Broadcast([&](Component& component) { component.OnAway(away); });
+}
+
 void App::SetPaused(bool paused) {
   if (isPaused_ == paused || hasQuit_) return;
   Scope scope(*this);
+  SetAway(paused);
   isPaused_ = paused;
   audio->SetPaused(paused);
   scenes->Broadcast([&](Component& component) {
@@ -304,6 +312,10 @@ void App::HandleWindowEvents() {
             break;
           case SDL_WINDOWEVENT_FOCUS_LOST:
             input->ReleaseAll();
+            SetAway(true);
+            break;
+          case SDL_WINDOWEVENT_FOCUS_GAINED:
+            SetAway(false);
             break;
           case SDL_WINDOWEVENT_SIZE_CHANGED:
             screen->WindowResized();

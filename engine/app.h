@@ -67,6 +67,7 @@ class App {
   void Run();     // the window's loop, until the program ends
   // Pause and focus callbacks, for all components or only below one root.
   void SetPaused(bool paused);
+  void SetAway(bool away);  // another window has the keyboard; a pause says so, too
   bool IsPaused() const { return isPaused_; }
   // Gives pause and quit callbacks, then destroys everything; Run ends.
   void Quit();
@@ -110,7 +111,7 @@ class App {
   struct Posted;
   std::unique_ptr<Posted> posted_;
   double physicsDebt_ = 0;  // game time that physics has not stepped through yet
-  bool isPaused_ = false, hasQuit_ = false, isHolding_ = false;
+  bool isPaused_ = false, isAway_ = false, hasQuit_ = false, isHolding_ = false;
 };
 
 inline Clock& Time() { return App::Current().clock; }

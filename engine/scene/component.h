@@ -72,6 +72,7 @@ class Component : public Shared {
   virtual void OnDestroy() {}
   virtual void OnPause(bool paused) { (void)paused; }    // the window was minimised or hidden, or is back
   virtual void OnFocus(bool focused) { (void)focused; }  // at the same moments as OnPause
+  virtual void OnAway(bool away) { (void)away; }         // the player turned to another window, or is back
   virtual void OnQuit() {}                               // the program ends; the scene still stands
   virtual void OnValuesChanged() {}  // the scene's values have been set; also after copying
 

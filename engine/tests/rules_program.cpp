@@ -22,6 +22,7 @@ class Diary : public Component {
   }
   void OnLateFrame() override { Frame("late"); }
   void OnPause(bool paused) override { told.push_back(paused ? "pause" : "resume"); }
+  void OnAway(bool away) override { told.push_back(away ? "away" : "back"); }
   void OnQuit() override { told.push_back("quit"); }
   void OnDestroy() override { told.push_back("destroy"); }
   Routine Wait() {
@@ -63,11 +64,12 @@ TEST_F(RulesOfTheProgram, ClosingPausesQuitsThenDestroysAndKillingTellsNobody) {
     Object::Create("Diary")->Add<Diary>();
     heart.Frames(1);
     EXPECT_TRUE(told.empty()) << "nothing is sent at the start";
+    heart.app.SetAway(true);
     heart.app.SetPaused(true);
     heart.app.SetPaused(true);
     heart.app.SetPaused(false);
     heart.app.Quit();
-    EXPECT_THAT(told, ElementsAre("pause", "resume", "pause", "quit", "destroy"));
+    EXPECT_THAT(told, ElementsAre("away", "pause", "back", "resume", "away", "pause", "quit", "destroy"));
   }
   told.clear();
   Heart heart;

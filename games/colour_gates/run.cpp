@@ -75,13 +75,6 @@ bool GameController::HasTapped() const {
   return !isPaused && (isOnField || Touches().WentDown(Key::kUp));
 }
 
-bool GameController::CanPause() const {
-  return gameState == GameState::kRunning && !isPaused && !OneMoreChanceController::instance->IsOpen();
-}
-void GameController::OnPause(bool paused) {
-  if (paused && CanPause()) Pause(true);
-}
-
 void GameController::Hold(bool isHeld) {
   isHeld_ = isHeld;
   if (Ref<BGScroller> scroller = obstacleBG ? obstacleBG->Get<BGScroller>() : nullptr)

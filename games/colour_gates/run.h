@@ -91,7 +91,6 @@ class GameController : public First<GameController> {
 
   void OnStart() override;
   void OnFrame() override;
-  void OnPause(bool paused) override;
 
  protected:
   void OnFirst() override;
@@ -109,7 +108,6 @@ class GameController : public First<GameController> {
   void Remember(const Ref<Object>& section);
 
   bool HasTapped() const;
-  bool CanPause() const;
   void ShowScore();
   void PayScore();
   void SpendLife();

@@ -85,6 +85,7 @@ class CardController : public SingletonMono<CardController> {
   void OnStart() override;
   void OnFrame() override;
   void OnPause(bool paused) override;
+  void OnAway(bool away) override { OnPause(away); }
   void OnQuit() override { Save(); }
 
  protected:

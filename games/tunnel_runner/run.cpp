@@ -114,13 +114,6 @@ void GameplayController::StopForAds() {
   if (state_ == states::PLAY) ChangeState(states::STOPPED);
 }
 
-// Nobody comes back into a flight at full speed.
-void GameplayController::OnPause(bool paused) {
-  if (!paused || state_ != states::PLAY || Time().IsHalted()) return;
-  ChangeState(states::STOPPED);
-  UIController::instance->panelTryWait->SetActive(true);
-}
-
 void GameplayController::OnQuit() {
   if (OneMoreChanceController::instance->IsOpen()) Death();
 }

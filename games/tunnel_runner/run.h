@@ -25,7 +25,6 @@ class GameplayController : public framework::SingletonMono<GameplayController> {
   bool IsNight() const { return PlayerPrefsManager::GetBool("Night", true); }
   void SetDeathsForAds(int deaths);
   void StopForAds();
-  void OnPause(bool paused) override;
   void OnQuit() override;  // whoever closes the program at the offer of a second chance has refused it
 
  private:

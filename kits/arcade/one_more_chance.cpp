@@ -27,11 +27,10 @@ void OneMoreChanceController::Activate(Ref<Component> asking, std::function<void
   asking_ = std::move(asking);
   onChance_ = std::move(onChance);
   onFail_ = std::move(onFail);
-  if (IsOpen()) return;
+  if (IsOpen() || (showing_ && showing_->IsRunning())) return;
   if (!CanOffer()) return Fail();
   SetUsedChances(UsedChances() + 1);
-  panel->SetActive(true);
-  showing_ = Run(isTransition ? ShowTransition() : Counting());
+  showing_ = Run(Show());
 }
 
 bool OneMoreChanceController::CanOffer() const {
@@ -45,6 +44,15 @@ bool OneMoreChanceController::CanOffer() const {
     return false;
   }
   return true;
+}
+
+// An offer that comes due in a pause waits until that is closed.
+Routine OneMoreChanceController::Show() {
+  if (Time().IsHalted()) co_await Until([] { return !Time().IsHalted(); });
+  if (!asking_) co_return;
+  panel->SetActive(true);
+  if (isTransition) co_await ShowTransition();
+  else co_await Counting();
 }
 
 Routine OneMoreChanceController::ShowTransition() {
@@ -128,6 +136,7 @@ void OneMoreChanceController::Fail() {
 }
 
 void OneMoreChanceController::ResetState() {
+  Deactivate();  // one that still waits behind a pause
   if (UsedChances() > 0) SetUsedChances(0);
 }
 int OneMoreChanceController::UsedChances() const {

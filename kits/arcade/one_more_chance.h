@@ -52,6 +52,7 @@ class OneMoreChanceController : public framework::SingletonMono<OneMoreChanceCon
   bool OnBackKey() override;
 
  private:
+  Routine Show();
   Routine ShowTransition();
   Routine Counting();
   Routine FadeIn(Ref<Group> group, float seconds);

@@ -1,5 +1,6 @@
 #include "kits/arcade/screens.h"
 
+#include "engine/draw/screen.h"
 #include "hub_services/ads/ads.h"
 #include "kits/arcade/board_picture.h"
 #include "kits/arcade/game_manager.h"
@@ -50,6 +51,13 @@ void MainMenuGUI::OnRateButtonClick() { RateManager::instance->RateGame(); }
 void InGameGUI::OnEnable() { ads::ShowBanner(); }
 void InGameGUI::OnPauseButtonClick() { GUIManager::instance->ShowPauseGUI(); }
 void InGameGUI::OnTutorialButtonClick() { GUIManager::instance->ShowTutorialGUI(); }
+
+void PausesWhenAway::OnAway(bool away) {
+  const Screen& screen = *App::Current().screen;
+  const Vec3 middle = object->ToWorld(Vec3(object->LocalRect().Center()));
+  const std::vector<Screen::Hit> hits = screen.HitsAt(screen.CameraOf(*object)->ToScreen(middle));
+  if (away && !hits.empty() && hits[0].object->IsInside(object.Get())) Get<Button>()->Click();
+}
 
 void PauseGUI::OnHomeButtonClick() { ReloadSoftly(); }
 
@@ -103,6 +111,7 @@ void GUIManager::HideShopGUI() { Switch<ShopGUI>(false); }
 
 REGISTER(MainMenuGUI, OnPlayButtonClick, OnShopButtonClick, OnRateButtonClick);
 REGISTER(InGameGUI, OnPauseButtonClick, OnTutorialButtonClick);
+REGISTER(PausesWhenAway);
 REGISTER(PauseGUI, OnCloseButtonClick, OnHomeButtonClick);
 REGISTER(TutorialGUI, OnCloseButtonClick, OnHomeButtonClick);
 REGISTER(GameOverGUI, shareMessage, shareRedirectHost, sheet, best, newBest, earned, belowEarned, earnedText,

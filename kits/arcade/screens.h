@@ -27,6 +27,13 @@ class InGameGUI : public Component {
   void OnEnable() override;
 };
 
+// On the key that opens the pause, in games that go on by themselves: presses it when the player turns to
+// another window, if a finger could.
+class PausesWhenAway : public Component {
+ public:
+  void OnAway(bool away) override;
+};
+
 class PauseGUI : public Halt {
  public:
   void OnCloseButtonClick() { object->SetActive(false); }

@@ -123,9 +123,10 @@ TEST_F(Player, IsToldToDragAndHasTimeToLearnIt) {
   play.app().SetPaused(true);
   play.app().SetPaused(false);
   play.Run(0.5s);
-  EXPECT_EQ(State(), states::STOPPED);
-  play.Tap("TryWait/Sheet/GoOn");
-  EXPECT_EQ(State(), states::PLAY);
+  EXPECT_TRUE(Time().IsHalted()) << "nobody comes back into a flight at full speed";
+  play.Tap("Pause/Sheet/GoOn");
+  play.Run(0.5s);
+  EXPECT_FALSE(Time().IsHalted());
 }
 
 TEST_F(Player, CanPauseTheFlightAndEndIt) {
@@ -137,7 +138,6 @@ TEST_F(Player, CanPauseTheFlightAndEndIt) {
   play.app().SetPaused(false);
   play.Run(1s);
   EXPECT_EQ(PlayerController::instance->object->Position().z, place);
-  EXPECT_FALSE(play.IsVisible("TryWait/Sheet")) << "one question at a time";
   play.Tap("Pause/Sheet/GoOn");
   play.Run(0.5s);
   EXPECT_GT(PlayerController::instance->object->Position().z, place);

@@ -148,6 +148,31 @@ TEST_F(Run, IsRevivedOnceAndOnlyForAWatchedVideo) {
   EXPECT_THAT(Told(), ElementsAre("revived", "lost"));
 }
 
+TEST_F(Run, PausesWhenThePlayerTurnsAwayButNotOverAnOffer) {
+  game.app().SetAway(true);
+  game.app().SetAway(false);
+  EXPECT_FALSE(game.IsVisible("Pause/Sheet")) << "no run goes on";
+  game.Tap("Menu/Play");
+  game.Run(0.5s);
+  game.app().SetAway(true);
+  game.app().SetPaused(true);  // and minimised
+  game.app().SetPaused(false);
+  game.Run(0.5s);
+  EXPECT_TRUE(Time().IsHalted());
+
+  Manager::instance->GameOver(0, false);
+  game.Run(1s);
+  EXPECT_FALSE(offer.IsOpen()) << "what comes due in a pause waits";
+  game.Tap("Pause/Sheet/GoOn");
+  game.RunUntil([&] { return offer.IsOpen(); }, 1s);
+  game.app().SetAway(true);
+  game.Run(2s);
+  EXPECT_FALSE(game.IsVisible("Pause/Sheet"));
+  game.Tap("Revive/Panel/Sheet/Watch");
+  game.Run(1s);
+  EXPECT_THAT(Told(), ElementsAre("new", "revived"));
+}
+
 TEST_F(Run, CanBeAskedAgainAfterAVideoThatWasLeftEarly) {
   offer.policy.asksAgain = true;
   game.Tap("Menu/Play");
