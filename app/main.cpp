@@ -114,14 +114,15 @@ void Run(Wishes wishes) {
 }  // namespace
 
 int main(int count, char** words) {
+  Wishes wishes;
   try {
-    const Wishes wishes = Read(count, words);
+    wishes = Read(count, words);
     if (wishes.showsHelp) std::fputs(kHelp, stdout);
     else Run(wishes);
     return 0;
   } catch (const OnlyOne::Taken& taken) {
-    std::puts(taken.what());
-    return 0;
+    if (wishes.shot.empty()) return std::puts(taken.what()), 0;
+    std::fprintf(stderr, "%s So there is no picture: give --data another folder.\n", taken.what());
   } catch (const WrongCall& e) {
     std::fprintf(stderr, "%s\n%s", e.what(), kHelp);
   } catch (const std::exception& e) {

@@ -10,25 +10,18 @@
 #include <cstring>
 #include <filesystem>
 
+#include "engine/core/log.h"
 #include "engine/core/numbers.h"
 #include "engine/store/files.h"
 
 namespace {
 
-// "preferences.1234~", as WriteFile names them; other files that end in "~" are the player's own.
-bool IsDraft(std::string_view path) {
-  if (!path.ends_with('~')) return false;
-  path.remove_suffix(1);
-  const size_t number = path.find_last_not_of("0123456789") + 1;
-  return number > 1 && number < path.size() && path[number - 1] == '.';
-}
-
-// What a program that was killed had begun to write.
+// What a program that was killed had begun to write. Other files that end in "~" are the player's own.
 void DeleteDrafts(const std::string& folder) {
   std::error_code ignored;
   for (std::filesystem::recursive_directory_iterator at(folder, ignored), end; at != end;
        at.increment(ignored))
-    if (IsDraft(at->path().native()) && at->is_regular_file(ignored))
+    if (engine::IsDraft(at->path().native()) && at->is_regular_file(ignored))
       std::filesystem::remove(at->path(), ignored);
 }
 
@@ -56,9 +49,9 @@ OnlyOne::OnlyOne(const std::string& folder) {
   const sigset_t call = Call();  // before any thread begins, so that all of them leave it to the listener
   ::pthread_sigmask(SIG_BLOCK, &call, nullptr);
   const std::string number = std::to_string(::getpid());
-  // On a full disk the lock holds all the same; only a second start can't call this one.
-  [[maybe_unused]] const bool isTold =
-      ::ftruncate(file_, 0) == 0 && ::write(file_, number.data(), number.size()) > 0;
+  // On a full disk the lock holds all the same; only a second start can't call this one forward.
+  if (::ftruncate(file_, 0) != 0 || ::write(file_, number.data(), number.size()) < 0)
+    engine::LogWarning("can't write ", path, ": ", std::strerror(errno));
   DeleteDrafts(folder);
 }
 

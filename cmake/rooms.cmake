@@ -108,6 +108,17 @@ function(room_package name content library)
     DEPENDS pack ${library} DEPFILE ${packages}/${name}.pack.d WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
     COMMENT "Packing ${name}" VERBATIM)
   add_custom_target(${name}_package ALL DEPENDS ${packages}/${name}.pack)
+  set_property(GLOBAL APPEND PROPERTY packages ${packages}/${name}.pack)
+endfunction()
+
+# A room that was taken away must not be played any more. The others are packed anew, which their cache makes quick.
+function(drop_old_packages)
+  get_property(known GLOBAL PROPERTY packages)
+  file(GLOB packed ${CMAKE_BINARY_DIR}/packages/*.pack)
+  list(REMOVE_ITEM packed ${known})
+  if(packed)
+    file(REMOVE_RECURSE ${known} ${packed} ${CMAKE_BINARY_DIR}/packages/download)
+  endif()
 endfunction()
 
 function(room_tests name)

@@ -77,6 +77,8 @@ App::App(AppOptions given)
 App::~App() {
   if (!hasQuit_) Kill();
   Scope scope(*this);
+  routines->Clear();
+  tweens->Clear();
   classValues.clear();
   for (const Ref<Package>& package : packages_) {
     if (package) package->Close();
@@ -105,14 +107,7 @@ void App::RunFrame() {
   clock.step = float(passed);
   clock.now += passed;
 
-  {
-    std::vector<std::function<void()>> actions;
-    {
-      std::lock_guard lock(posted_->mutex);
-      actions.swap(posted_->actions);
-    }
-    for (const auto& action : actions) Guarded("posted work", action);
-  }
+  RunPosted();
   Guarded("scene", [&] { scenes->BeginFrame(); });
   network->Update();
   input->BeginFrame();
@@ -149,6 +144,15 @@ void App::Draw() {
 void App::Post(std::function<void()> action) {
   std::lock_guard lock(posted_->mutex);
   posted_->actions.push_back(std::move(action));
+}
+
+void App::RunPosted() {
+  std::vector<std::function<void()>> actions;
+  {
+    std::lock_guard lock(posted_->mutex);
+    actions.swap(posted_->actions);
+  }
+  for (const auto& action : actions) Guarded("posted work", action);
 }
 
 void App::HoldAllBut(const Ref<Object>& root) {
@@ -291,7 +295,7 @@ void App::HandleWindowEvents() {
         input->Wheel({event.wheel.preciseX, event.wheel.preciseY});
         break;
       case SDL_KEYDOWN:
-        if (event.key.repeat && event.key.keysym.sym != SDLK_BACKSPACE) break;
+        if (event.key.repeat && event.key.keysym.sym != SDLK_BACKSPACE) break;  // a long press is one
         if (Key key = FromSdl(event.key.keysym.sym, isKnown); isKnown) input->KeyPressed(key);
         break;
       case SDL_KEYUP:
@@ -333,15 +337,8 @@ void App::Run() {
   Pace pace;
   while (!hasQuit_) {
     HandleWindowEvents();
-    if (isPaused_) {  // downloads and notices go on behind a minimised window
-      {
-        std::vector<std::function<void()>> actions;
-        {
-          std::lock_guard lock(posted_->mutex);
-          actions.swap(posted_->actions);
-        }
-        for (const auto& action : actions) Guarded("posted work", action);
-      }
+    if (isPaused_) {  // downloads, notices and a second start's call go on behind a minimised window
+      RunPosted();
       network->Update();
       device->Update(wallClock->UtcNow());
       SDL_Delay(50);

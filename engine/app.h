@@ -63,12 +63,12 @@ class App {
 
   void RunFrame();  // one step of the rules, 1/60 s
   void Draw();
-  void LayOut();  // fits canvases and layouts to the screen; part of every frame
-  void Run();     // the window's loop, until the program ends
-  // Pause and focus callbacks, for all components or only below one root.
-  void SetPaused(bool paused);
-  void SetAway(bool away);  // another window has the keyboard; a pause says so, too
+  void LayOut();                // fits canvases and layouts to the screen; part of every frame
+  void Run();                   // the window's loop, until the program ends
+  void SetPaused(bool paused);  // the window is minimised: no frames, and OnPause and OnFocus
+  void SetAway(bool away);      // another window has the keyboard: OnAway. Whoever is paused is away, too
   bool IsPaused() const { return isPaused_; }
+  bool IsAway() const { return isAway_; }
   // Gives pause and quit callbacks, then destroys everything; Run ends.
   void Quit();
   // Ends without telling anybody, as when the process is killed.
@@ -101,11 +101,13 @@ class App {
   Ref<Package> common;  // what all packages share
   std::vector<std::shared_ptr<void>> classValues;
 
-  // Work from other threads for the main one: run at the start of the next frame.
+  // Work from other threads for the main one: run at the start of the next frame, and behind a minimised
+  // window, which has none.
   void Post(std::function<void()> action);
 
  private:
   void HandleWindowEvents();
+  void RunPosted();
   std::vector<Ref<Package>> packages_;
   Ref<Object> holder_;
   struct Posted;

@@ -35,14 +35,16 @@ std::string DataStore::ReadTextFile(std::string_view key) const {
   }
 }
 
-// Saved often, in the middle of play: nobody waits for the disk.
+// Saved often, in the middle of play: nobody waits for the disk, and a full one doesn't end the move that is
+// being saved. A series of failures is told once.
 void DataStore::WriteFile(std::string_view text, std::string_view key) const {
-  const auto write = [&] {
+  try {
     engine::WriteFile(PathOf(key), cryptography_.EncryptString(text, Password()), false);
-  };
-  // A full disk must not end the move that is being saved.
-  if (settings_.setsDamagedAside) Guarded("what the game keeps", write);
-  else write();
+    isFailing_ = false;
+  } catch (const engine::FileError& e) {
+    if (!settings_.setsDamagedAside) throw;
+    if (!std::exchange(isFailing_, true)) LogError("the game goes on, but nothing is kept: ", e.what());
+  }
 }
 
 void DataStore::SetAside(std::string_view key, const std::exception& why) const {

@@ -24,7 +24,8 @@ struct DataSettings {
   // Save keeps a list as SaveList does, and LoadList reads a text that holds none as an empty one.
   bool hasPlainLists = false;
   // A file that can't be read, or not even deciphered, is logged and set aside as "<file>.damaged", and its
-  // key reads as never stored. Otherwise the reader gets a DataError.
+  // key reads as never stored. What can't be written is logged, and the game goes on without it. Otherwise
+  // the caller gets the error.
   bool setsDamagedAside = false;
 };
 
@@ -155,6 +156,7 @@ class DataStore {
   template <class T>
   std::map<std::string, T>& Small(std::optional<std::map<std::string, T>>& values, std::string_view key);
 
+  mutable bool isFailing_ = false;
   DataSettings settings_;
   Cryptography cryptography_;
   std::optional<std::map<std::string, int>> ints_;

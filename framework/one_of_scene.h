@@ -1,8 +1,8 @@
-// The one component of its class that a scene of the hub brings. It is never made on demand; a later one ends
-// with its object. What reads as none has not been created yet.
+// The one component of its class that a scene brings. It is never made on demand; a later one ends with its
+// object. What reads as none has not been created yet.
 //
-//   if (ExperimentsController::instance) ...
-//   ExperimentsController::instance->notificatioHours.Get()
+//   class Board : public OneOfScene<Board> { ... };
+//   if (Board::instance) Board::instance->Clear();
 #pragma once
 
 #include "engine/app.h"
@@ -10,8 +10,9 @@
 namespace framework {
 using namespace engine;
 
-template <class T>
-class OneOfScene : public Component {
+// `Base` is what it is besides.
+template <class T, class Base = Component>
+class OneOfScene : public Base {
   struct Access {
     Ref<T> operator->() const { return *registered_; }
     T& operator*() const { return **registered_; }
@@ -24,8 +25,8 @@ class OneOfScene : public Component {
 
   void OnCreate() final {
     if (*registered_) {
-      object->SetActive(false);  // so that it never starts
-      object->Destroy();
+      this->object->SetActive(false);  // so that it never starts
+      this->object->Destroy();
       return;
     }
     registered_ = Ref<T>(static_cast<T*>(this));

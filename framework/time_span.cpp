@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "engine/core/log.h"
+#include "engine/core/numbers.h"
 
 namespace framework {
 
@@ -39,6 +40,13 @@ std::optional<TimeSpan> ParseTimeSpan(std::string_view text) {
   TimeSpan span = days(count) + hours(hour) + minutes(minute) + seconds(second);
   if (hasFraction) span += TimeSpan(std::stoi(fraction.substr(1)));
   return isNegative ? -span : span;
+}
+
+std::string CountdownText(double seconds, bool hasHours) {
+  const auto all = int64_t(std::clamp(seconds, 0.0, 1e9));
+  const auto two = [](int64_t value) { return engine::FormatNumber(double(value), "00"); };
+  return hasHours ? engine::Join(two(all / 3600), ":", two(all / 60 % 60), ":", two(all % 60))
+                  : engine::Join(two(all / 60), ":", two(all % 60));
 }
 
 }  // namespace framework

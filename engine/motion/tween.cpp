@@ -328,6 +328,7 @@ bool Tween::IsAnyRunning(const Ref<Shared>& target) {
 
 void Tweens::Update(float step, float realStep) {
   const App& app = App::Current();
+  isUpdating_ = true;
   for (size_t i = 0, count = tweens_.size(); i < count; ++i) {
     TweenRef tween = tweens_[i];
     if (!tween->IsRunning()) continue;
@@ -340,11 +341,14 @@ void Tweens::Update(float step, float realStep) {
     if (object && app.IsHeld(*object)) continue;
     if (!Guarded("tween", [&] { tween->Step(tween->realTime_ ? realStep : step); })) tween->Stop();
   }
+  isUpdating_ = false;
   std::erase_if(tweens_, [](const TweenRef& tween) { return !tween->IsRunning(); });
 }
 
+// The program may end with a tween: then Update is walking the list, and empties it.
 void Tweens::Clear() {
-  for (const TweenRef& tween : std::exchange(tweens_, {})) tween->Stop();
+  for (size_t i = 0; i < tweens_.size(); ++i) TweenRef(tweens_[i])->Stop();
+  if (!isUpdating_) tweens_.clear();
 }
 
 }  // namespace engine

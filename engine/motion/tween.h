@@ -121,6 +121,7 @@ class Tweens {
  private:
   friend class Tween;
   std::vector<TweenRef> tweens_;
+  bool isUpdating_ = false;
 };
 
 }  // namespace engine

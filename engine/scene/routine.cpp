@@ -159,8 +159,10 @@ void Routines::RunDue(Phase phase) {
   if (--running_ == 0) std::erase_if(tasks_, [](const Ref<Task>& task) { return !task->IsRunning(); });
 }
 
+// The program may end within a routine: then RunDue is walking the list, and empties it.
 void Routines::Clear() {
-  for (const Ref<Task>& task : std::exchange(tasks_, {})) task->Stop();
+  for (size_t i = 0; i < tasks_.size(); ++i) Ref<Task>(tasks_[i])->Stop();
+  if (running_ == 0) tasks_.clear();
 }
 size_t Routines::Count() const {
   return size_t(

@@ -81,6 +81,13 @@ void WriteFile(const std::string& path, std::string_view bytes, bool waitsForDis
   Fail("can't write", path, error);
 }
 
+bool IsDraft(std::string_view path) {
+  if (!path.ends_with('~')) return false;
+  path.remove_suffix(1);
+  const size_t number = path.find_last_not_of("0123456789") + 1;
+  return number > 1 && number < path.size() && path[number - 1] == '.';
+}
+
 TemporaryFolder::TemporaryFolder()
     : path_((std::filesystem::temp_directory_path() / "kivora-XXXXXX").string()) {
   if (!::mkdtemp(path_.data())) Fail("can't make", path_, errno);

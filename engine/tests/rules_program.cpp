@@ -79,6 +79,28 @@ TEST_F(RulesOfTheProgram, ClosingPausesQuitsThenDestroysAndKillingTellsNobody) {
   EXPECT_TRUE(told.empty());
 }
 
+TEST_F(RulesOfTheProgram, ItCanEndFromWithinARoutineOrATween) {
+  for (bool isRoutine : {true, false}) {
+    Heart heart;
+    const Ref<Diary> diary = Object::Create("Diary")->Add<Diary>();
+    const auto quit = [&heart]() -> Routine {
+      co_await NextFrame();
+      heart.app.Quit();
+      co_await NextFrame();
+      ADD_FAILURE() << "it ends with the program";
+    };
+    if (isRoutine) diary->Run(quit);
+    else Tween::Pause(diary->object, 0.01f)->Then([&heart] { heart.app.Quit(); });
+    for (int i = 0; i < 50; ++i) {  // whoever comes after it in the list
+      diary->Run(diary->Wait());
+      Tween::MoveLocalX(diary->object, 10, 1);
+    }
+    heart.Frames(5);
+    EXPECT_TRUE(heart.app.HasQuit());
+    EXPECT_EQ(heart.app.routines->Count(), 0u);
+  }
+}
+
 TEST_F(RulesOfTheProgram, WhatHoldsTheOthersGoesOnAlone) {
   Heart heart;
   Ref<Object> ad = Object::Create("Ad"), game = Object::Create("Game");

@@ -56,10 +56,16 @@ void Popup::Close() {
     Tween::FadeTo(group, 0, kCloseSeconds)->With(Ease::kInQuad)->InRealTime()->Named("popup");
   }
   if (sheet) Tween::ScaleTo(sheet, 0.96f, kCloseSeconds)->With(Ease::kInQuad)->InRealTime()->Named("popup");
-  Tween::Pause(object, kCloseSeconds)->InRealTime()->Named("popup")->Then([this] {
-    object->SetActive(false);
-    onClosed();
-  });
+  Tween::Pause(object, kCloseSeconds)->InRealTime()->Named("popup")->Then([this] { End(); });
+}
+void Popup::FinishClosing() {
+  if (!isClosing_ || !object->IsActive()) return;
+  Tween::StopAll(object, "popup");
+  End();
+}
+void Popup::End() {
+  object->SetActive(false);
+  onClosed();
 }
 
 bool Popup::OnBackKey() {

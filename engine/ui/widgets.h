@@ -28,12 +28,14 @@ class Popup : public Component {
   void Open() { object->SetActive(true); }
   void Close();  // the object is switched off at the end
   bool IsClosing() const { return isClosing_; }
+  void FinishClosing();                             // at once, when it is closing
   static const std::vector<Ref<Popup>>& AllOpen();  // the latest last
   void OnEnable() override;
   void OnDisable() override;
   bool OnBackKey() override;
 
  private:
+  void End();
   bool isClosing_ = false;
 };
 

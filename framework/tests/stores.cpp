@@ -135,6 +135,19 @@ TEST_F(Stores, ADamagedFileIsAnErrorForGamesAndSetAsideByTheHub) {
   EXPECT_THROW(Ascii::instance->Load<int>("key"), DataError);
 }
 
+TEST_F(Stores, AFullDiskEndsNoMoveOfAGameThatGoesOnWithoutIt) {
+  WriteFile(PathOf("data"), "a file where the folder should be");
+  WriteFile(PathOf("plain_data"), "another one");
+  const size_t before = heart.lines.size();
+  for (int move = 0; move < 3; ++move) DataManager::instance->Save(move, "moves");
+  EXPECT_EQ(heart.lines.size(), before + 1) << "one line for the series";
+  EXPECT_THROW(Plain::instance->Save(1, "moves"), FileError);
+
+  std::filesystem::remove(PathOf("data"));
+  DataManager::instance->Save(3, "moves");
+  EXPECT_EQ(DataManager::instance->Load<int>("moves"), 3);
+}
+
 TEST_F(Stores, DictionaryTextsAreReadWithCare) {
   auto read = [](const char* text) { return Plain::instance->DeserealizeDictionary<std::string, int>(text); };
   EXPECT_THAT(read(R"({"array":["a","b","c"]}-dict-{"array":[1,2]})"), IsEmpty());
@@ -156,6 +169,22 @@ TEST(TimeSpans, HaveOneText) {
   }
   for (const char* wrong : {"", "5", "01:02", "01:60:00", "00:00:00.5", "x.00:00:00"})
     EXPECT_EQ(ParseTimeSpan(wrong), std::nullopt) << wrong;
+}
+
+TEST(TimeSpans, AWaitIsNeverLongerThanItsPeriod) {
+  constexpr double kDay = 86400, kNow = 1e9;
+  const struct {
+    double last, left, stored;
+  } cases[] = {{kNow - 2 * kDay, 0, 0}, {kNow - 100, kDay - 100, 0}, {kNow + 365 * kDay, kDay, kNow}};
+  for (const auto& one : cases) {
+    double stored = 0;
+    EXPECT_EQ(SecondsLeft(one.last, kDay, kNow, [&](double now) { stored = now; }), one.left);
+    EXPECT_EQ(stored, one.stored);
+  }
+  EXPECT_EQ(CountdownText(7 * 3600 + 5 * 60 + 9.5), "07:05:09");
+  EXPECT_EQ(CountdownText(100 * 3600), "100:00:00");
+  EXPECT_EQ(CountdownText(309, false), "05:09");
+  EXPECT_EQ(CountdownText(-1), "00:00:00");
 }
 
 TEST(Ciphers, KeepWholeBlocksAndNames) {

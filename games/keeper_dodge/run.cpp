@@ -62,7 +62,7 @@ void GameEventsCollection::Death(float rest) {
 }
 
 void GameEventsCollection::OnQuit() {
-  if (OneMoreChanceController::instance->IsOpen()) Death();
+  if (OneMoreChanceController::instance->IsAsking()) Death();
 }
 
 REGISTER(PendryGameManager, PlayAgain);

@@ -115,7 +115,7 @@ void GameplayController::StopForAds() {
 }
 
 void GameplayController::OnQuit() {
-  if (OneMoreChanceController::instance->IsOpen()) Death();
+  if (OneMoreChanceController::instance->IsAsking()) Death();
 }
 
 // --- Score ---

@@ -160,12 +160,7 @@ void DailyPacksController::SetNotification(double unlockTime) {
 }
 
 std::string DailyPacksController::FormatTimeSpan(TimeSpan span) {
-  const long long seconds = std::max<long long>(0, std::chrono::floor<std::chrono::seconds>(span).count());
-  char text[32];
-  if (span > TimeSpan(0))
-    std::snprintf(text, sizeof text, "%02lld:%02lld:%02lld", seconds / 3600, seconds / 60 % 60, seconds % 60);
-  else std::snprintf(text, sizeof text, "00:00");
-  return text;
+  return span > TimeSpan(0) ? framework::CountdownText(framework::SecondsOf(span)) : "00:00";
 }
 
 // --- Unlocking ---

@@ -27,11 +27,13 @@ void OneMoreChanceController::Activate(Ref<Component> asking, std::function<void
   asking_ = std::move(asking);
   onChance_ = std::move(onChance);
   onFail_ = std::move(onFail);
-  if (IsOpen() || (showing_ && showing_->IsRunning())) return;
+  if (IsAsking()) return;
   if (!CanOffer()) return Fail();
   SetUsedChances(UsedChances() + 1);
   showing_ = Run(Show());
 }
+
+bool OneMoreChanceController::IsAsking() const { return IsOpen() || (showing_ && showing_->IsRunning()); }
 
 bool OneMoreChanceController::CanOffer() const {
   if (!panel) return false;
@@ -46,10 +48,9 @@ bool OneMoreChanceController::CanOffer() const {
   return true;
 }
 
-// An offer that comes due in a pause waits until that is closed.
 Routine OneMoreChanceController::Show() {
   if (Time().IsHalted()) co_await Until([] { return !Time().IsHalted(); });
-  if (!asking_) co_return;
+  if (!asking_) co_return;  // its scene has gone meanwhile
   panel->SetActive(true);
   if (isTransition) co_await ShowTransition();
   else co_await Counting();

@@ -21,7 +21,7 @@ struct RevivePolicy {
 // once: with `onChance` after a video that was watched to its end; with `onFail` when the player refuses or
 // lets the time run out, when the video can't be shown or is left early (unless the policy asks again), and
 // at once when no chance is left or no video is loaded. A fail ends the run, so it gives the chances back for
-// the next one.
+// the next one. An offer that comes due while time is halted waits until it goes on.
 //
 //   OneMoreChanceController::instance->Activate(this, [this] { Revive(); }, [this] { Die(); });
 //
@@ -42,6 +42,7 @@ class OneMoreChanceController : public framework::SingletonMono<OneMoreChanceCon
   // `asking` gets the answer, unless it is gone by then. While an offer is open, it answers the latest asker.
   void Activate(Ref<Component> asking, std::function<void()> onChance, std::function<void()> onFail);
   bool IsOpen() const { return panel && panel->IsActive(); }
+  bool IsAsking() const;  // also while the offer waits for a pause to end
   bool IsChanceUsed() const { return UsedChances() >= policy.chancesPerRun; }
   void ResetState();  // for a run that begins without a fail before it
 

@@ -52,11 +52,20 @@ void InGameGUI::OnEnable() { ads::ShowBanner(); }
 void InGameGUI::OnPauseButtonClick() { GUIManager::instance->ShowPauseGUI(); }
 void InGameGUI::OnTutorialButtonClick() { GUIManager::instance->ShowTutorialGUI(); }
 
+// A minimised window gets no frames, so what is just closing over the key must go at once.
 void PausesWhenAway::OnAway(bool away) {
+  if (!away) return;
+  for (const Ref<Popup>& popup : std::vector(Popup::AllOpen())) popup->FinishClosing();
+  OnFrame();
+}
+void PausesWhenAway::OnFrame() {
+  if (App::Current().IsAway() && CanBePressed()) Get<Button>()->Click();
+}
+bool PausesWhenAway::CanBePressed() const {
   const Screen& screen = *App::Current().screen;
   const Vec3 middle = object->ToWorld(Vec3(object->LocalRect().Center()));
   const std::vector<Screen::Hit> hits = screen.HitsAt(screen.CameraOf(*object)->ToScreen(middle));
-  if (away && !hits.empty() && hits[0].object->IsInside(object.Get())) Get<Button>()->Click();
+  return !hits.empty() && hits[0].object->IsInside(object.Get());
 }
 
 void PauseGUI::OnHomeButtonClick() { ReloadSoftly(); }

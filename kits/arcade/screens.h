@@ -28,10 +28,14 @@ class InGameGUI : public Component {
 };
 
 // On the key that opens the pause, in games that go on by themselves: presses it when the player turns to
-// another window, if a finger could.
+// another window, as soon as a finger could.
 class PausesWhenAway : public Component {
  public:
   void OnAway(bool away) override;
+  void OnFrame() override;
+
+ private:
+  bool CanBePressed() const;
 };
 
 class PauseGUI : public Halt {

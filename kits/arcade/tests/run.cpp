@@ -154,10 +154,19 @@ TEST_F(Run, PausesWhenThePlayerTurnsAwayButNotOverAnOffer) {
   EXPECT_FALSE(game.IsVisible("Pause/Sheet")) << "no run goes on";
   game.Tap("Menu/Play");
   game.Run(0.5s);
+  for (bool isMinimised : {true, false}) {
+    if (isMinimised) game.app().SetPaused(true);
+    else game.app().SetAway(true);
+    game.app().SetPaused(false);
+    game.app().SetAway(false);
+    game.Run(0.5s);
+    EXPECT_TRUE(Time().IsHalted());
+    game.Tap("Pause/Sheet/GoOn");
+    game.Run(0.1s);  // and away again while the pause still closes
+  }
   game.app().SetAway(true);
-  game.app().SetPaused(true);  // and minimised
-  game.app().SetPaused(false);
   game.Run(0.5s);
+  game.app().SetAway(false);
   EXPECT_TRUE(Time().IsHalted());
 
   Manager::instance->GameOver(0, false);
@@ -167,6 +176,7 @@ TEST_F(Run, PausesWhenThePlayerTurnsAwayButNotOverAnOffer) {
   game.RunUntil([&] { return offer.IsOpen(); }, 1s);
   game.app().SetAway(true);
   game.Run(2s);
+  game.app().SetAway(false);
   EXPECT_FALSE(game.IsVisible("Pause/Sheet"));
   game.Tap("Revive/Panel/Sheet/Watch");
   game.Run(1s);
