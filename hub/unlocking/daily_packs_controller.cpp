@@ -1,7 +1,6 @@
 #include "hub/unlocking/daily_packs_controller.h"
 
 #include <algorithm>
-#include <cstdio>
 
 #include "engine/device/clock.h"
 #include "engine/store/preferences.h"
