@@ -148,7 +148,7 @@ void Unzip(std::string_view bytes, const std::string& folder, const UnzipLimits&
       out.write(chunk.data(), std::streamsize(chunk.size()));
     });
     out.close();
-    if (!out) throw FileError(Join("can't write ", file.path.string()));
+    if (!out) throw DiskError(Join("can't write ", file.path.string()));
   }
 }
 

@@ -7,6 +7,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/store/files.h"
+
 namespace engine {
 
 // An archive that is only read. Failures are FileErrors that name the archive and the entry.
@@ -39,7 +41,11 @@ struct UnzipLimits {
 };
 
 // Writes the files of a zip archive below a folder, over what is there. An archive with a file that would
-// land outside of the folder, or beyond the limits, is refused before anything is written. Throws FileError.
+// land outside of the folder, or beyond the limits, is refused before anything is written. Throws FileError;
+// a DiskError when the archive is good, but the disk doesn't take it.
+struct DiskError : FileError {
+  using FileError::FileError;
+};
 void Unzip(std::string_view bytes, const std::string& folder, const UnzipLimits& limits = {});
 
 }  // namespace engine

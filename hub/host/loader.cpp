@@ -175,7 +175,7 @@ bool Loader::IsAvailable(const GameEntry& entry) {
 }
 
 Routine Loader::Launch(Ref<GameEntry> entry) {
-  isDownloading_ = false;
+  isFetched_ = false;
   bool isReady = false;
   Guarded("an installed game", [&] { isReady = IsInstalled(*entry); });
   if (isReady) {
@@ -187,9 +187,8 @@ Routine Loader::Launch(Ref<GameEntry> entry) {
     downloader->DownloadProgressChanged = DownloadProgressChanged;
     downloader->DownloadSuccess = DownloadSuccess;
     downloader->DownloadError = DownloadError;
-    isDownloading_ = true;
+    isFetched_ = true;
     co_await downloader->DownloadGame();
-    isDownloading_ = false;
     if (downloader->error) Log("Can't load game. Error in downloader");
     else isReady = Install(*entry, downloader->downloadedData);
     if (!isReady && !downloader->error) DownloadError(entry);
@@ -206,7 +205,12 @@ bool Loader::Install(const GameEntry& entry, const std::string& zip) {
   bool isInstalled = Guarded(Join("the package of \"", entry.gameID, "\""), [&] {
     const std::string target = GetGameSavePath(entry);
     fs::remove_all(staging);
-    ZipUtils::ExtractZipFile(zip, staging.string());
+    try {
+      ZipUtils::ExtractZipFile(zip, staging.string());
+    } catch (const engine::DiskError&) {
+      isFetched_ = false;
+      throw;
+    }
     for (const std::string& archive : {entry.ArchiveName(), entry.resourcesAssetBundleName}) {
       if (!archive.empty() && !fs::is_regular_file(staging / entry.gameID / archive))
         throw DataError(Join("expected a file ", entry.gameID, "/", archive, ", found none"));
@@ -259,7 +263,7 @@ Routine Loader::OpenGame(Ref<GameEntry> entry) {
 }
 
 void Loader::OnDownloadError(const Ref<GameEntry>& entry) {
-  const bool isNetworkAtFault = isDownloading_ && !entry->loadFromStreamingAssets;
+  const bool isNetworkAtFault = isFetched_ && !entry->loadFromStreamingAssets;
   Alert::Show(App::Current().options.title,
               isNetworkAtFault
                   ? "Please check your internet connection and retry"

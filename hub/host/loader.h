@@ -84,7 +84,8 @@ class Loader : public framework::OneOfScene<Loader> {
 
   friend class KivoraReloader;
   Ref<Package> hubPackage_;
-  bool isDownloading_ = false, isLaunching_ = false, isPlaying_ = false, isReturning_ = false;
+  bool isFetched_ = false;  // by this launch: what is wrong with the package is then the connection's fault
+  bool isLaunching_ = false, isPlaying_ = false, isReturning_ = false;
   Ref<Task> launch_;
   std::function<void()> nextLaunch_;  // as soon as the return is over
   std::vector<std::function<void()>> afterReturn_;

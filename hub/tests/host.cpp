@@ -118,6 +118,7 @@ TEST(Launch, FailuresEndInAMessageAndTheCatalogueAndTheNextTryWorks) {
     trial.RunUntil([&] { return trial.IsVisible("alert(Clone)/Dialog/Sheet"); }, 12s);
     trial.Run(0.3s);
     if (!isOnline) trial.Shot("host/alert");
+    EXPECT_THAT(trial.TextOf("alert(Clone)/Dialog/Sheet/Message"), testing::HasSubstr("internet connection"));
     EXPECT_FALSE(std::filesystem::exists(trial.Folder("bell")));
     EXPECT_FALSE(std::filesystem::exists(trial.Folder(".unpacking")));
     EXPECT_FALSE(std::filesystem::exists(trial.Folder("escaped")));

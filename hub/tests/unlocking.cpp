@@ -61,7 +61,7 @@ struct Day : Play {
 TEST(Daily, TheNextGameIsClaimedWhenItsTimeHasCome) {
   Day day;
   EXPECT_EQ(day.TextOf("Card/Face/Timer"), "00:59:59");
-  EXPECT_EQ(day.TextOf("Next(Clone)/Others"), "And 7 new games coming after that!");
+  EXPECT_EQ(day.TextOf("Next(Clone)/Others"), "More free games after that: 7");
   day.Tap(kCard);
   day.Run(0.3s);
   EXPECT_EQ(day.Offered(), "");
@@ -173,15 +173,19 @@ TEST(Daily, RemindsOfTheNextGameAsLongAsThereIsOne) {
   };
   EXPECT_NEAR(reminder(), day.daily().nextUnlockTime(), 1);
   for (int i = 0; i < 7; ++i) EXPECT_TRUE(day.daily().UnlockNewGame(true));
-  const double last = reminder();
-  EXPECT_NEAR(last, day.daily().nextUnlockTime(), 1);
+  EXPECT_NEAR(reminder(), day.daily().nextUnlockTime(), 1);
   day.Wait(5min);
   day.daily().UnlockNewGame(true);
-  EXPECT_EQ(reminder(), last);
+  EXPECT_EQ(reminder(), 0);
   EXPECT_EQ(day.SecondsLeft(), 86400);
   day.Run(0.3s);
   EXPECT_FALSE(day.IsVisible("Daily/Next"));
   EXPECT_FALSE(day.IsVisible("Daily/Next(Clone)"));
+
+  // One that an earlier version left waiting, for ever.
+  day.device().Schedule({1, "Kivora", "A new game unlocked!", day.wallClock().UtcNow() + 60, 86400});
+  day.Restart();
+  EXPECT_EQ(reminder(), 0);
 }
 
 TEST(Daily, AGameThatIsNotMadeYetHoldsUpNoOther) {
@@ -282,12 +286,11 @@ TEST(LockedGames, AreListedAsFarAsTheRemoteValueSays) {
     int visible;
     std::vector<std::string> names;
     const char* rest;
-  } cases[] = {
-      {3, {"KEEPER DODGE", "SHOOT AND MERGE", "SLIDING TILES"}, "And 5 new games coming after that!"},
-      {20,
-       {"KEEPER DODGE", "SHOOT AND MERGE", "SLIDING TILES", "PLANE DODGE", "TARGET THROWING", "HEXAGON TOWER",
-        "TUNNEL RUNNER", "IDLE BOUNCE"},
-       ""}};
+  } cases[] = {{3, {"KEEPER DODGE", "SHOOT AND MERGE", "SLIDING TILES"}, "More free games after that: 5"},
+               {20,
+                {"KEEPER DODGE", "SHOOT AND MERGE", "SLIDING TILES", "PLANE DODGE", "TARGET THROWING",
+                 "HEXAGON TOWER", "TUNNEL RUNNER", "IDLE BOUNCE"},
+                ""}};
   for (const auto& [visible, names, rest] : cases) {
     Day day({.beforeScene = [count = visible](App&) { Stored().SetInt("gamesShow", count); }});
     std::string line;

@@ -39,6 +39,7 @@ void DailyPacksController::OnStart() {
   RepairOverdueTime();
   if (_isUnlockForUpdatedUsers) CheckIsUpdated();
   PassMissingGames();
+  if (AreAllUnlocked()) SetNotification(nextUnlockTime());
   if (_dailyPanelGames) _dailyPanelGames->SetActive(_isUseGameUnlocking && !_isUsePacks);
   if (_dailyButtonPacks) _dailyButtonPacks->SetActive(_isUseGameUnlocking && _isUsePacks);
 }
@@ -153,9 +154,12 @@ int DailyPacksController::TimeForUnlockGame() const {
                                            : SECONDS_TO_OPEN_GAME();
 }
 
+// It comes again and again, so none may wait once all games are open.
 void DailyPacksController::SetNotification(double unlockTime) {
-  if (!NotificationsController::instance || gamesUnlocked() >= int(_gamesToUnlockOrder.size())) return;
-  NotificationsController::instance->SchedulleDaily(framework::SpanOf(unlockTime - Now()));
+  const Ref<NotificationsController> notifications = NotificationsController::instance;
+  if (!notifications) return;
+  if (AreAllUnlocked()) notifications->CancelDaily();
+  else notifications->SchedulleDaily(framework::SpanOf(unlockTime - Now()));
 }
 
 std::string DailyPacksController::FormatTimeSpan(TimeSpan span) {

@@ -101,6 +101,7 @@ class DailyPacksController : public framework::HubSingleton<DailyPacksController
   void OnStart() override;
 
  private:
+  bool AreAllUnlocked() const { return gamesUnlocked() >= int(_gamesToUnlockOrder.size()); }
   int LongestWait() const;  // for the next game, in seconds
   void RepairOverdueTime();
   void CheckIsUpdated();

@@ -48,6 +48,7 @@ void NotificationsController::RemindToPlay() {
 void NotificationsController::SchedulleDaily(framework::TimeSpan delay) {
   Schedule(kDailyUnlock, "A new game unlocked!", framework::SecondsOf(delay));
 }
+void NotificationsController::CancelDaily() { App::Current().device->CancelNotice(kDailyUnlock); }
 
 void NotificationsController::CancelAllOfGames() {
   Device& device = *App::Current().device;

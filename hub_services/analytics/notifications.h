@@ -19,6 +19,7 @@ class NotificationsController : public framework::OneOfScene<NotificationsContro
 
   // A new game will be unlocked after this time.
   void SchedulleDaily(framework::TimeSpan delay);
+  void CancelDaily();
 
   // What games have scheduled goes; the hub's two reminders stay.
   static void CancelAllOfGames();
