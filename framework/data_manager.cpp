@@ -36,15 +36,13 @@ std::string DataStore::ReadTextFile(std::string_view key) const {
 }
 
 // Saved often, in the middle of play: nobody waits for the disk, and a full one doesn't end the move that is
-// being saved. A series of failures is told once.
+// being saved.
 void DataStore::WriteFile(std::string_view text, std::string_view key) const {
-  try {
+  const auto write = [&] {
     engine::WriteFile(PathOf(key), cryptography_.EncryptString(text, Password()), false);
-    isFailing_ = false;
-  } catch (const engine::FileError& e) {
-    if (!settings_.setsDamagedAside) throw;
-    if (!std::exchange(isFailing_, true)) LogError("the game goes on, but nothing is kept: ", e.what());
-  }
+  };
+  if (settings_.setsDamagedAside) GuardedEachTime("the game goes on, but is not saved", isFailing_, write);
+  else write();
 }
 
 void DataStore::SetAside(std::string_view key, const std::exception& why) const {

@@ -151,8 +151,10 @@ class LocalizationOf {
   static inline const PerApp<std::shared_ptr<LocalizationKit>> kit_;
 };
 
-// --- What stands in scenes. A game has its own of each: class TextUILocalizator : public
-// TextLocalizatorOf<Localization> {}; ---
+// --- What stands in scenes. A game has its own of each: ---
+//
+//   class TextUILocalizator : public LocalizedBy<TextLocalizator, Localization> {};
+//   REGISTER(TextUILocalizator, key);
 
 class ComponentLocalizator : public Component {
  public:

@@ -12,8 +12,8 @@ namespace framework {
 // millions differs between games.
 std::string ShortNumber(double value, std::string_view thousandMillions = "G");
 
-// A solitaire shows 65 seconds as "1:05" and 7 as "0:07", other games as "1:5" and "7". Whole days are left
-// out.
+// 65 seconds and 7: "1:05" and "0:07" when padded, as solitaire shows them, "1:5" and "7" when plain. Whole
+// days are left out.
 enum class ClockStyle { kPadded, kPlain };
 std::string ClockText(TimeSpan time, ClockStyle style);
 

@@ -5,6 +5,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 namespace engine {
 
@@ -62,6 +63,18 @@ bool Guarded(std::string_view where, Callback&& callback) {
     LogError(where, ": ", e.what());
   }
   return false;
+}
+// For what is tried again and again, as saving is: a series of failures is logged once, or a full disk would
+// fill the log, too. `isFailing` remembers the last try.
+template <class Callback>
+bool GuardedEachTime(std::string_view where, bool& isFailing, Callback&& callback) {
+  try {
+    callback();
+    isFailing = false;
+  } catch (const std::exception& e) {
+    if (!std::exchange(isFailing, true)) LogError(where, ": ", e.what());
+  }
+  return !isFailing;
 }
 
 }  // namespace engine

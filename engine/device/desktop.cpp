@@ -106,7 +106,8 @@ void Desktop::KeepNotices() {
                    {"at", notice.at},
                    {"every", notice.every}});
   }
-  Guarded("the kept notices", [&] { WriteFile(dataFolder_ + "/notices.json", all.dump(2)); });
+  GuardedEachTime("the notices are not saved", isFailing_,
+                  [&] { WriteFile(dataFolder_ + "/notices.json", all.dump(2)); });
 }
 
 std::string Desktop::Id() {

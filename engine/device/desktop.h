@@ -66,6 +66,7 @@ class Desktop : public Device {
  private:
   bool Start(const std::vector<std::string>& command);
   std::string dataFolder_, icon_, id_;
+  bool isFailing_ = false;     // to save the notices
   std::vector<int> children_;  // processes that may still run
 };
 

@@ -101,14 +101,10 @@ void Preferences::StartWriting(bool inBackground) {
 
 void Preferences::FinishWriting() {
   if (!writing_) return;
-  try {
+  GuardedEachTime("the preferences are not saved", isFailing_, [&] {
     std::exchange(writing_, nullptr)->end.get();
     saved_ = sent_;
-    isFailing_ = false;
-  } catch (const std::exception& e) {
-    // Once for a series: a full disk would otherwise fill the log, too.
-    if (!std::exchange(isFailing_, true)) LogError("the preferences are not saved: ", e.what());
-  }
+  });
 }
 
 }  // namespace engine
