@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/log.h"
+#include "framework/time_span.h"
 
 namespace arcade {
 
@@ -30,9 +31,7 @@ std::string Padded(int number, size_t digits) {
 
 std::string FloatToTime(float toConvert, std::string_view format) {
   const int whole = int(std::floor(toConvert));
-  if (format == "custom") {
-    return Join(Padded(whole / 3600, 2), ":", Padded(whole % 3600 / 60, 2), ":", Padded(whole % 60, 2));
-  }
+  if (format == "custom") return framework::CountdownText(toConvert);
   for (const Format& known : kFormats) {
     if (known.name != format) continue;
     std::string text = Padded(whole % 60, known.secondDigits);
