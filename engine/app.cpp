@@ -282,11 +282,13 @@ void App::HandleWindowEvents() {
         input->PointerMoved(place(event.motion.x, event.motion.y));
         break;
       case SDL_MOUSEBUTTONDOWN:
+        if (event.button.button == SDL_BUTTON_RIGHT) input->KeyPressed(Key::kRightButton);
         if (event.button.button != SDL_BUTTON_LEFT) break;
         SDL_CaptureMouse(SDL_TRUE);
         input->PointerPressed(place(event.button.x, event.button.y));
         break;
       case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_RIGHT) input->KeyReleased(Key::kRightButton);
         if (event.button.button != SDL_BUTTON_LEFT) break;
         SDL_CaptureMouse(SDL_FALSE);
         input->PointerReleased(place(event.button.x, event.button.y));

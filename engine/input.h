@@ -79,7 +79,8 @@ enum class Key {
   k8,
   k9,
   kF1,
-  kF12
+  kF12,
+  kRightButton  // of the mouse; the left one is the touch
 };
 
 class Input {
