@@ -107,11 +107,16 @@ void BoardEditor::OnStart() {
 
 void BoardEditor::OnFrame() {
   constexpr int kBareTile = 18;
+  constexpr float kUntilList = 0.1f;
   const Input& input = Touches();
   if (input.WentDown(Key::kSpace)) OnTileSelected(kBareTile);
   if (input.WentDown(Key::kD)) OnTileSelected(0);
   if (input.WentDown(Key::kH)) AddHint();
   if (input.WentDown(Key::kR)) RemoveHint();
+  if (!input.WentDown(Key::kRightButton)) return;
+  const Ref<Object> below = input.Pointer().hit;
+  if (below && below->IsInside(object.Get())) OnPress(input.Pointer());
+  After(kUntilList, [this] { OpenListTileScreen(); });
 }
 
 bool BoardEditor::CheckAddorLoadLevel() const {

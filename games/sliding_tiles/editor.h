@@ -1,7 +1,8 @@
 // A tool for developers that makes levels: ./play sliding_tiles --scene Editor. No screen of the game opens
 // it.
 //
-// Keys: Space lays a bare tile on the chosen cell, D empties it, H adds it to the hint, R takes it out.
+// Keys: Space lays a bare tile on the chosen cell, D empties it, H adds it to the hint, R takes it out. The
+// right mouse button chooses a cell and opens the list of tiles.
 #pragma once
 
 #include "games/sliding_tiles/saved.h"

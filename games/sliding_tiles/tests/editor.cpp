@@ -63,5 +63,15 @@ TEST(LevelEditor, MakesALevelThatCanBeLoadedAgain) {
   std::filesystem::remove_all(folder);
 }
 
+TEST(LevelEditor, OpensTheListOfTilesForTheCellUnderTheRightButton) {
+  Play play("sliding_tiles", "Editor");
+  play.Tap("Choice/Load");
+  play.MoveTo(play.ScreenPlace("Screen/Board") + Vec2{180, 60});
+  play.Key(Key::kRightButton);
+  play.Run(0.2s);
+  EXPECT_EQ(play.Get<BoardEditor>()->selectedPosition, (Cell{3, 2}));
+  EXPECT_TRUE(play.IsVisible("List/Grid"));
+}
+
 }  // namespace
 }  // namespace roll

@@ -155,6 +155,29 @@ TEST_F(SlidingTiles, StayWhereTheyCannotGo) {
   EXPECT_EQ(TheBoard().CurrentMove(), 0);
 }
 
+TEST_F(SlidingTiles, LieOnTheirCellsWhenADialogTakesThemOutOfTheHandOnTheirWay) {
+  Open({"Classic", 1, 0});
+  const AMove move = roll::Solve(LoadLevelAt(Prefs::Current()))->front();
+  Slide(move);
+  play.Tap("Tools/Undo");
+  const Ref<Tile> tile = TheBoard().GetTile(move.fromPosition);
+  play.PressAt(play.ScreenPlace(tile->object));
+  play.Key(Key::kEscape);
+  play.Run(0.5s);
+  EXPECT_EQ(tile->object->AnchoredPosition(), CellCentre(tile->position, tile->width));
+  EXPECT_EQ(TheBoard().CurrentMove(), 0);
+}
+
+TEST_F(SlidingTiles, TellTheHubHowManyLevelsAreSolved) {
+  Saved::SetInt("unlocked_level_Classic_0", 7);
+  Saved::SetInt("unlocked_level_Star_0", 2);
+  play.Restart();
+  EXPECT_EQ(Saved::GetInt("completed_levels"), 9) << "also for who comes with an older save";
+  Open({"Classic", 0, 7});
+  Solve();
+  EXPECT_EQ(Saved::GetInt("completed_levels"), 10);
+}
+
 TEST_F(SlidingTiles, ShowTheirTrackForRubiesOnce) {
   Open({"Classic", 0, 5});
   const int before = CurrencyController::GetBalance();

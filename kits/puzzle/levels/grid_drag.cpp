@@ -2,14 +2,8 @@
 
 namespace puzzle {
 
-namespace {
-
-constexpr const char* kGlide = "glide";
-
-}  // namespace
-
 void GridDrag::OnPress(const Touch& touch) {
-  Tween::StopAll(object, kGlide);
+  if (glide_) glide_->Finish();  // what is taken on its way has arrived
   home_ = object->AnchoredPosition();
   grip_ = home_ - touch.LocalOn(*object->Parent());
   isHeld_ = true;
@@ -35,8 +29,8 @@ void GridDrag::OnDisable() {
 }
 
 void GridDrag::GlideTo(Vec2 place) {
-  Tween::StopAll(object, kGlide);
-  Tween::MoveAnchoredTo(object, place, glideSeconds)->With(Ease::kOutCubic)->Named(kGlide);
+  if (glide_) glide_->Stop();
+  glide_ = Tween::MoveAnchoredTo(object, place, glideSeconds)->With(Ease::kOutCubic);
 }
 
 REGISTER(GridDrag, glideSeconds);

@@ -29,6 +29,7 @@ class GridDrag : public Component {
   bool isHeld_ = false;
   Vec2 grip_;  // from the finger to its place
   Vec2 home_;  // where it was picked up: a dialog that opens sends it back
+  Ref<Tween> glide_;
 };
 
 }  // namespace puzzle
