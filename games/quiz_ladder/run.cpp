@@ -27,6 +27,7 @@ std::string Localized(const std::string& key, const std::string& value) {
 void GameplayController::OnCreate() {
   Latest::OnCreate();
   hub->onReturnBegins.Add(this, &GameplayController::PayOnLeaving);
+  PlayerStats::TellHub();  // whoever comes with an older save has won some already
 }
 
 Level& GameplayController::level() {

@@ -16,6 +16,13 @@ void PlayerStats::AddAnswer(bool isCorrect) {
   if (isCorrect) Add("answersCorrect", 1, onAnswersCountChanged);
 }
 
+void PlayerStats::AddCredits(int amount) {
+  Add("earnedCredits", amount, onEarnedCreditsChanged);
+  TellHub();
+}
+
+void PlayerStats::TellHub() { PlayerPrefsManager::SetInt("earnedCredits", Count("earnedCredits")); }
+
 void PlayerStats::Add(std::string_view what, int amount, const Event<>& changed) {
   const int64_t sum = int64_t(Count(what)) + amount;
   DataManager::instance->SetInt(what, int(std::min<int64_t>(sum, std::numeric_limits<int>::max())));

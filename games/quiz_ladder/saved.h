@@ -16,7 +16,8 @@ class PlayerStats {
   void AddAnswer(bool isCorrect);
   void AddGame() { Add("gamesTotal", 1, onGamesCountChanged); }
   void AddWin() { Add("gamesWin", 1, onGamesCountChanged); }
-  void AddCredits(int amount) { Add("earnedCredits", amount, onEarnedCreditsChanged); }
+  void AddCredits(int amount);
+  static void TellHub();  // its tile shows the money
 
  private:
   static void Add(std::string_view what, int amount, const Event<>& changed);  // stops at the largest number

@@ -233,6 +233,10 @@ TEST_F(QuizLadder, LeavingTakesTheMoney) {
   play.Close();
   play.Restart();
   EXPECT_EQ(Credits(), 350);
+  EXPECT_EQ(PlayerPrefsManager::GetInt("earnedCredits"), 350) << "what the hub's tile shows";
+  PlayerPrefsManager::DeleteKey("earnedCredits");
+  play.Restart();
+  EXPECT_EQ(PlayerPrefsManager::GetInt("earnedCredits"), 350) << "also for who comes with an older save";
 }
 
 TEST_F(QuizLadder, TheBackKeyClosesTheLadderFirst) {

@@ -48,8 +48,9 @@ TEST(Questions, OfTheGameAreWhole) {
     EXPECT_EQ(std::set<std::string>(answers.begin(), answers.end()).size(), 4u) << one.Question;
     ++ofDifficulty[one.DifficultyNumber()];
   }
-  EXPECT_GE(ids.size(), 300u);
-  for (int rung = 1; rung <= 15; ++rung) EXPECT_GE(ofDifficulty[DifficultyOfRung(rung)], 20);
+  constexpr int kGames = 28;  // two a day for a fortnight, before anything comes again
+  for (int rung = 1; rung <= 15; ++rung) ofDifficulty[DifficultyOfRung(rung)] -= kGames;
+  for (const auto& [difficulty, left] : ofDifficulty) EXPECT_GE(left, 0) << difficulty;
 }
 
 // The number that an answer consists of: "Six", "169".
