@@ -37,12 +37,14 @@ std::string DataStore::ReadTextFile(std::string_view key) const {
 
 // Saved often, in the middle of play: nobody waits for the disk, and a full one doesn't end the move that is
 // being saved.
-void DataStore::WriteFile(std::string_view text, std::string_view key) const {
+bool DataStore::WriteFile(std::string_view text, std::string_view key) const {
   const auto write = [&] {
     engine::WriteFile(PathOf(key), cryptography_.EncryptString(text, Password()), false);
   };
-  if (settings_.setsDamagedAside) GuardedEachTime("the game goes on, but is not saved", isFailing_, write);
-  else write();
+  if (settings_.setsDamagedAside)
+    return GuardedEachTime("the game goes on, but is not saved", isFailing_, write);
+  write();
+  return true;
 }
 
 void DataStore::SetAside(std::string_view key, const std::exception& why) const {

@@ -108,8 +108,8 @@ class DataStore {
   bool HasKey(std::string_view key) const { return !ReadTextFile(key).empty(); }
 
   // The text of a key as it is.
-  std::string ReadTextFile(std::string_view key) const;  // empty when there is none
-  void WriteFile(std::string_view text, std::string_view key) const;
+  std::string ReadTextFile(std::string_view key) const;               // empty when there is none
+  bool WriteFile(std::string_view text, std::string_view key) const;  // false: it could not be written
 
  private:
   static constexpr std::string_view kDivider = "-dict-";

@@ -14,11 +14,12 @@ class DataManagerStore : public TableStore {
   std::string ReadFile(const std::string& name) const override {
     return DataManager::instance->ReadTextFile(name);
   }
-  void WriteFile(const std::string& text, const std::string& name) override {
-    auto [known, isNew] = written_.try_emplace(name);
-    if (!isNew && known->second == text) return;
-    DataManager::instance->WriteFile(text, name);
-    known->second = text;
+  bool WriteFile(const std::string& text, const std::string& name) override {
+    const auto known = written_.find(name);
+    if (known != written_.end() && known->second == text) return true;
+    if (!DataManager::instance->WriteFile(text, name)) return false;
+    written_[name] = text;
+    return true;
   }
   int GetInt(const std::string& key, int byDefault) const override {
     return DataManager::instance->GetInt(key, byDefault);

@@ -75,23 +75,24 @@ std::vector<MoveData> HistoryOf(const Json& newest, std::vector<MoveData> stored
 
 }  // namespace
 
-void CardsSaver::SaveChange(const SavedData& table) {
+bool CardsSaver::SaveChange(const SavedData& table) {
   Json all;
   ForEachList(table, [&](const std::string& name, const Pile& pile) { all[name] = pile; });
   const auto& moves = table.history;
   const auto firstNew = std::mismatch(moves.begin(), moves.end(), history_.begin(), history_.end()).first;
   all["moves"] = moves.size();
   all["newestMoves"] = std::vector<MoveData>(firstNew, moves.end());
-  store_.WriteFile(Wrapped("value", all), kNewest);
+  return store_.WriteFile(Wrapped("value", all), kNewest);
 }
 
 void CardsSaver::Save(const SavedData& table) {
-  SaveChange(table);
-  store_.WriteFile(Wrapped("value", table.history), "history");
+  if (!SaveChange(table) || !store_.WriteFile(Wrapped("value", table.history), "history")) return;
   history_ = table.history;
+  bool isWhole = true;
   ForEachList(table, [&](const std::string& name, const Pile& pile) {
-    store_.WriteFile(Wrapped("array", pile), name);
+    isWhole = store_.WriteFile(Wrapped("array", pile), name) && isWhole;
   });
+  if (!isWhole) return;
   store_.SetInt("save_fnd_cnt", kFoundations);
   store_.SetInt("save_plc_cnt", kPlaces);
   store_.WriteFile("", kNewest);

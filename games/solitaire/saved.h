@@ -12,20 +12,21 @@ namespace SolitaireVelisk {
 class TableStore {
  public:
   virtual ~TableStore() = default;
-  virtual std::string ReadFile(const std::string& name) const = 0;  // "" when there is none
-  virtual void WriteFile(const std::string& text, const std::string& name) = 0;
+  virtual std::string ReadFile(const std::string& name) const = 0;               // "" when there is none
+  virtual bool WriteFile(const std::string& text, const std::string& name) = 0;  // false: the disk is full
   virtual int GetInt(const std::string& key, int byDefault) const = 0;
   virtual void SetInt(const std::string& key, int value) = 0;
 };
 
 // The table is spread over many files, and a program can be killed between two of them. So after each change
 // all cards are written into one more file, which counts as long as it is there. It also has the moves that
-// the history's own file doesn't know yet: a change costs the same however long the game lasts.
+// the history's own file doesn't know yet: a change costs the same however long the game lasts. On a full
+// disk the last table that could be written stays whole.
 class CardsSaver {
  public:
   explicit CardsSaver(TableStore& store) : store_(store) {}
 
-  void SaveChange(const SavedData& table);
+  bool SaveChange(const SavedData& table);  // whether it could be written
   // Now and then, when the game is left, right after a deal; an empty table after a win.
   void Save(const SavedData& table);
   // An empty table when nothing usable is stored.

@@ -107,22 +107,25 @@ TEST(RandomGames, UndoRestoresTheTableExactly) {
   }
 }
 
-// A store in memory. The program is killed at one of its writes.
+// A store in memory. The program is killed at one of its writes, or the disk has no room for some.
 class Store : public TableStore {
  public:
   struct Killed {};
   std::map<std::string, std::string> files;
   std::map<std::string, int> numbers;
   int writesLeft = -1;
+  std::function<bool()> isFull = [] { return false; };
 
   explicit Store(std::map<std::string, std::string> stored = {}) : files(std::move(stored)) {}
   std::string ReadFile(const std::string& name) const override {
     auto found = files.find(name);
     return found == files.end() ? "" : found->second;
   }
-  void WriteFile(const std::string& text, const std::string& name) override {
+  bool WriteFile(const std::string& text, const std::string& name) override {
     Live();
+    if (isFull()) return false;
     files[name] = text;
+    return true;
   }
   int GetInt(const std::string& key, int byDefault) const override {
     auto found = numbers.find(key);
@@ -152,7 +155,7 @@ TEST(Saver, AKilledProgramLosesAtMostTheLastMove) {
       for (int step = 0;; ++step) {
         before = player.game.Cards();
         player.DoAnything();
-        step % 10 == 9 ? saver.Save(player.game.Saved()) : saver.SaveChange(player.game.Saved());
+        step % 10 == 9 ? saver.Save(player.game.Saved()) : void(saver.SaveChange(player.game.Saved()));
       }
     } catch (const Store::Killed&) {
     }
@@ -163,6 +166,28 @@ TEST(Saver, AKilledProgramLosesAtMostTheLastMove) {
     ASSERT_TRUE(game.Cards() == before || game.Cards() == player.game.Cards()) << seed;
     while (game.Undo()) ASSERT_TRUE(IsSound(game.Cards())) << seed;
     for (int id = 0; id < kPlaces; ++id) ASSERT_EQ(game.Cards().Place(id), dealt.Place(id)) << seed;
+  }
+}
+
+TEST(Saver, AFullDiskKeepsSomeTableWhole) {
+  for (uint32_t seed = 0; seed < 200; ++seed) {
+    RandomPlayer player(seed);
+    Store store;
+    CardsSaver saver(store);
+    saver.Save(player.game.Saved());
+    std::vector<Table> seen{player.game.Cards()};
+    std::mt19937 chance(seed);
+    store.isFull = [&] { return chance() % 3 == 0; };
+    for (int step = 0; step < 60; ++step) {
+      player.DoAnything();
+      seen.push_back(player.game.Cards());
+      step % 5 == 4 ? saver.Save(player.game.Saved()) : void(saver.SaveChange(player.game.Saved()));
+    }
+    Game game;
+    ASSERT_TRUE(game.Restore(CardsSaver(store).LoadSaveData()));
+    ASSERT_NE(std::find(seen.begin(), seen.end(), game.Cards()), seen.end()) << seed;
+    while (game.Undo()) ASSERT_TRUE(IsSound(game.Cards())) << seed;
+    for (int id = 0; id < kPlaces; ++id) ASSERT_EQ(game.Cards().Place(id), seen[0].Place(id)) << seed;
   }
 }
 
