@@ -37,7 +37,11 @@ void CardController::AwakeSingleton() {
   game_.points = _points->value();
   game_.pointsBest = _pointsBest->value();
   game_.SetPlayableInWaste(_isCanGrabOnlyFirstCard ? 1 : _waste->_visible + 1);
+  TellHub();  // whoever comes with an older save has won some already
 }
+
+// Its tile shows the best score.
+void CardController::TellHub() { PlayerPrefsManager::SetInt("pointsBest", _pointsBest->value()); }
 
 void CardController::OnStart() {
   for (size_t i = 0; i < _places.size(); ++i) _places[i]->id = int(i);
@@ -50,6 +54,7 @@ void CardController::OnStart() {
       for (const Ref<Card>& card : cards_) card->LieAtOnce();
     }
   });
+  GameplayController::instance->onStateChanged.Add(this, [this](GameState) { UpdateClock(); });
   if (!LoadLevel()) {
     _GenerateNewLevel(false, 0);
     UIController::instance->CheckShowTutorial();
@@ -81,12 +86,16 @@ void CardController::OnFrame() {
 }
 
 void CardController::OnPause(bool paused) {
-  if (paused) {
-    _timeCounter->Stop();
-    Save();
-  } else if (GameplayController::instance->state() == GameState::PLAYING) {
-    _timeCounter->Start();
-  }
+  isAway_ = paused;
+  UpdateClock();
+  if (paused) Save();
+}
+
+// The clock runs while the player can play.
+void CardController::UpdateClock() {
+  const bool isPlaying = GameplayController::instance->state() == GameState::PLAYING;
+  if (isPlaying && !isAway_ && !_isDealingCards && !isWon_) _timeCounter->Start();
+  else _timeCounter->Stop();
 }
 
 void CardController::OnMainMenu() {
@@ -155,14 +164,13 @@ Routine CardController::ArrangeCards() {
   EndDeal();
 }
 
-// A panel may have been opened meanwhile; it starts the clock when it closes.
 void CardController::EndDeal() {
   _isDealingCards = false;
   lastMoveTime = Time().now;
   check_ = Run(CheckGameEnd());
-  if (GameplayController::instance->state() == GameState::PAUSED) return;
-  GameplayController::instance->SetState(GameState::PLAYING);
-  _timeCounter->Start();
+  const Ref<GameplayController> game = GameplayController::instance;
+  if (game->state() != GameState::PAUSED) game->SetState(GameState::PLAYING);  // else a panel is open
+  UpdateClock();
 }
 
 // --- Keeping ---
@@ -179,7 +187,6 @@ bool CardController::LoadLevel() {
   for (const Ref<Card>& card : cards_) card->LieAtOnce();
   AudioController::instance->PlayShuffle(true);
   GameplayController::instance->SetState(GameState::PLAYING);
-  _timeCounter->Start();
   check_ = Run(CheckGameEnd());
   return true;
 }
@@ -232,6 +239,7 @@ void CardController::DrawFromStock() {
       for (size_t i = 0; i < stock.size(); ++i)
         delays_[size_t(IndexOf(stock[i]))] = float(i) * kBetweenRecycled;
       recyclingUntil_ = Time().now + kRecyclingEnds + float(stock.size()) * kBetweenRecycled;
+      CardMoved();
       AskForInterstitial("midgame");
       AudioController::instance->PlayShuffle(false);
       break;
@@ -320,6 +328,7 @@ void CardController::Win() {
   isWon_ = true;
   isNewBest_ = game_.CountWin();
   ShowCounters();
+  TellHub();
   _timeCounter->Stop();
   _timeCounter->CheckBest();
   _timeCounter->Save();

@@ -97,6 +97,8 @@ class CardController : public SingletonMono<CardController> {
   void Begin(const std::vector<CardData>& deal);
   Routine ArrangeCards();
   void EndDeal();
+  void UpdateClock();
+  void TellHub();
   void CardMoved();
   void AfterChange();
   void ShowCounters();
@@ -114,7 +116,8 @@ class CardController : public SingletonMono<CardController> {
   std::vector<Ref<Card>> cards_;    // by IndexOf
   std::array<float, 52> delays_{};  // of the next arrangement, by IndexOf
   double lastSaveTime_ = 0, recyclingUntil_ = 0;
-  bool _isDealingCards = false, _isAutoCompleteDismissed = false, isWon_ = false, isNewBest_ = false;
+  bool _isDealingCards = false, _isAutoCompleteDismissed = false, isWon_ = false, isNewBest_ = false,
+       isAway_ = false;
   Ref<Task> deal_, check_;
 };
 

@@ -36,7 +36,6 @@ void UIController::Hide(const Ref<Object>& panel) {
 
 void UIController::OnPanelOpen(const Ref<Object>& panel) {
   GameplayController::instance->SetState(GameState::PAUSED);
-  CardController::instance->timeCounter().Stop();
   if (panel) panel->SetActive(true);
 }
 
@@ -44,9 +43,7 @@ void UIController::OnPanelOpen(const Ref<Object>& panel) {
 void UIController::OnPanelClose(const Ref<Object>& panel) {
   GameplayController::instance->SetState(GameState::PLAYING);
   Hide(panel);
-  const Ref<CardController> table = CardController::instance;
-  if (table->isWon()) ShowResults();
-  else if (!table->isDealingCards()) table->timeCounter().Start();  // else the deal does when it ends
+  if (CardController::instance->isWon()) ShowResults();
 }
 
 void UIController::ShowResults() {

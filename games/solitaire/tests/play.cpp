@@ -244,6 +244,10 @@ TEST_F(Solitaire, AWonGameIsCountedOnceAndNeverComesBack) {
   EXPECT_EQ(Cards().Hand().size(), 24u) << "a new deal";
   EXPECT_EQ(Table().points().value(), 0);
   EXPECT_EQ(Table().pointsBest().value(), 3070);
+  EXPECT_EQ(PlayerPrefsManager::GetInt("pointsBest"), 3070) << "what the hub's tile shows";
+  PlayerPrefsManager::DeleteKey("pointsBest");
+  play.Restart();
+  EXPECT_EQ(PlayerPrefsManager::GetInt("pointsBest"), 3070) << "also for who comes with an older save";
 }
 
 TEST_F(Solitaire, ANewDealEndsAllThatTheOldOneDid) {
@@ -451,6 +455,17 @@ TEST_F(Solitaire, AsksForAnAdWithEveryMove) {
   play.Tap("Table/Stock");
   play.Run(3s);
   EXPECT_EQ(asked(), before + 4) << "one for each card";
+
+  while (!Cards().Hand().empty()) {
+    play.Tap("Table/Stock");
+    play.Run(0.3s);
+  }
+  const auto drawn = asked();
+  const int heard = play.app().audio->PlayedCount("sounds/card-place");
+  play.Tap("Table/Stock");
+  play.Run(1s);
+  EXPECT_EQ(asked(), drawn + 2) << "for the move, and for turning the waste over";
+  EXPECT_EQ(play.app().audio->PlayedCount("sounds/card-place"), heard + 1);
 }
 
 TEST_F(Solitaire, SoundsFollowTheSwitchAndShareSixSources) {
@@ -484,6 +499,40 @@ TEST_F(Solitaire, TheClockCountsTheTimeInTheHubButNotThatOfAClosedProgram) {
   play.Run(1s);
   EXPECT_GE(Table().timeCounter().current(), 3600s);
   EXPECT_EQ(play.TextOf("Head/Time").substr(0, 4), "1:0:");
+}
+
+TEST_F(Solitaire, TheClockRestsWhileAnotherWindowHasTheKeyboard) {
+  engine::PlayOptions options = With(TableOf({"S8", "c5 H7", "D9"}));
+  options.beforeScene = [store = options.beforeScene](engine::App& app) {
+    store(app);
+    kivora::ScriptedAds::Start(app);
+  };
+  Play play("solitaire", {}, options);
+  Open(play);
+  play.Tap(ObjectOf("S8"));
+  play.Run(1s);
+  const SolitaireVelisk::Table left = Cards();
+  auto leave = [&] {
+    const auto before = Table().timeCounter().current();
+    play.app().SetAway(true);
+    play.Run(20s);
+    EXPECT_LT(Table().timeCounter().current() - before, 1s);
+  };
+  leave();
+  play.Kill();
+  play.Restart();
+  EXPECT_EQ(Cards(), left);
+  EXPECT_LT(Table().timeCounter().current(), 5s) << "nor does it count after that";
+
+  Table().GenerateNewLevel(true);
+  play.Run(0.5s);
+  const std::vector<std::string> adsBefore = play.Get<kivora::ScriptedAds>()->calls;
+  leave();
+  EXPECT_FALSE(Table().isDealingCards()) << "it was dealt meanwhile";
+  play.app().SetAway(false);
+  play.Run(3s);
+  EXPECT_GE(Table().timeCounter().current(), 2900ms);
+  EXPECT_EQ(play.Get<kivora::ScriptedAds>()->calls, adsBefore) << "no ad for coming back";
 }
 
 TEST_F(Solitaire, SaysWhenNoMoveIsLeftUnlessOneIsTakenBack) {
