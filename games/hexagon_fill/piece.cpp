@@ -96,8 +96,11 @@ void Piece::OnRelease(const Touch& touch) {
   Follow(touch);
   TileRegion::instance->Highlight({});
   Tween::StopAll(object);
-  const bool isTap = Distance(touch.position, touch.pressPosition) < Touches().dragThreshold;
-  if (isTap || touch.isCancelled) matches = before_;  // it has not been moved
+  // It rises by itself: one that was held for a moment may lie over a place that the finger never went to.
+  constexpr double kTap = 0.25;
+  const bool isUnmoved = Distance(touch.position, touch.pressPosition) < Touches().dragThreshold,
+             isTap = isUnmoved && (matches.empty() || Time().realNow - touch.pressedSince < kTap);
+  if (isTap || touch.isCancelled) matches = before_;
   if (matches.empty()) FlyToBottom(kToBottom);
   else FlyToBoard();
 }

@@ -21,7 +21,17 @@ void ShowGift(int dialogType, const std::function<void()>& onGift = {}) {
   DialogController::instance->ShowDialog(gift, DialogShow::REPLACE_CURRENT);
 }
 
+// For the game's tile in the hub.
+void KeepLevelsCount() { Saved::SetInt("completed_levels", MainController::LevelsCountToSubmit()); }
+
 }  // namespace
+
+// --- Home ---
+
+void HomeController::OnStart() {
+  BaseController::OnStart();
+  KeepLevelsCount();  // whoever comes with an older save has solved some already
+}
 
 // --- Worlds ---
 
@@ -162,6 +172,7 @@ void MainController::OnComplete(int cells) {
   if (RoadOf(world).Solve(level)) {
     framework::KivoraEvents::AddCurrencyToUnlockGames(kReward);
     kivora::NetworkStatsSender::instance->SubmitScore(LevelsCountToSubmit(), true);
+    KeepLevelsCount();
   }
   Saved::Save();
   After(kAfterLanding, [] { Sound::instance->Play(Sound::Complete); });
@@ -203,6 +214,7 @@ void CompleteDialog::OnDialogCompleteClosed() {
   CUtils::LoadScene(SceneNumber::kPlay, true);
 }
 
+REGISTER(HomeController);
 REGISTER(WorldController, worlds, StartWorld, OnHomeClick, OnDailyGiftReached);
 REGISTER(SelectLevelController, levels, titleText, pageText, OnBackClick);
 REGISTER(MainController, tileRegion, levelText, hand, OnPauseClick, ShowHint, AddHint, Replay);

@@ -1,9 +1,14 @@
-// The three screens after the first one: worlds, levels, play.
+// The four screens: home, worlds, levels, play.
 #pragma once
 
 #include "games/hexagon_fill/tile_region.h"
 
 namespace hexa {
+
+class HomeController : public BaseController {
+ public:
+  void OnStart() override;
+};
 
 class WorldController : public BaseController {
  public:

@@ -152,6 +152,21 @@ TEST_F(HexagonFill, MovesNothingThatIsOnlyTouched) {
   EXPECT_TRUE(liesAsBefore()) << "a pause";
 }
 
+TEST_F(HexagonFill, LeavesAPieceWhereItRoseOverALitPlace) {
+  Open(3, 56);
+  int risen = 0;
+  for (const Ref<Piece>& piece : Region().pieces) {
+    play.PressAt(play.ScreenPlace(piece->tiles.front()->object));
+    play.Run(0.4s);
+    const Cells lit = piece->matches;
+    play.Release();
+    play.Run(1s);
+    EXPECT_EQ(piece->boardPositions, lit) << "the finger stood still";
+    risen += !lit.empty();
+  }
+  EXPECT_GT(risen, 0);
+}
+
 TEST_F(HexagonFill, TakesAndPlacesPiecesThatFly) {
   Open(1, 40);
   const Ref<Piece> piece = Region().pieces[0];
@@ -204,6 +219,20 @@ TEST_F(HexagonFill, KeepsASolvedBoardAndBeginsItAnew) {
   Utils::SetLevelData(2, 2, R"({"piecesPrefs":[{"id":0,"boardPosition":"90,2"}]})");
   Open(2, 2);
   for (const Ref<Piece>& piece : Region().pieces) EXPECT_EQ(piece->status, Piece::OnBottom);
+}
+
+TEST_F(HexagonFill, TellsTheHubHowManyLevelsAreSolved) {
+  LevelController::SetUnlockLevel(1, 8);
+  play.Restart();
+  EXPECT_EQ(Saved::GetInt("completed_levels"), 7) << "also for who comes with an older save";
+  Open(1, 8);
+  for (int i = 0; i < 2; ++i) {
+    Solve();
+    play.Run(3s);
+    EXPECT_EQ(Saved::GetInt("completed_levels"), 8) << "each counts once";
+    play.Tap("Sheet/Replay");
+    play.Run(1.5s);
+  }
 }
 
 TEST_F(HexagonFill, HelpsWithHints) {
