@@ -30,6 +30,7 @@ class OneOfScene : public Base {
       return;
     }
     registered_ = Ref<T>(static_cast<T*>(this));
+    Base::OnCreate();
     OnRegistered();
   }
 

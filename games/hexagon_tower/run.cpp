@@ -11,11 +11,6 @@ using enum BrickManager::GameStatus;
 
 constexpr float kDropHeight = 1.2f;  // above the uppermost row
 
-void BrickManager::OnCreate() {
-  BaseController::OnCreate();
-  instance = this;
-}
-
 void BrickManager::OnStart() {
   BaseController::OnStart();
   tower->onTapped.Add(this, &BrickManager::OnBrickClick);

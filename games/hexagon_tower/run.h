@@ -5,10 +5,9 @@
 
 namespace hexagon {
 
-class BrickManager : public BaseController {
+class BrickManager : public framework::OneOfScene<BrickManager, BaseController> {
  public:
   enum class GameStatus { StartGame, PlayGame, PauseGame };
-  static inline const PerApp<Ref<BrickManager>> instance;
 
   Ref<Tower> tower;
   Ref<HexagonPlayer> player;
@@ -26,7 +25,6 @@ class BrickManager : public BaseController {
   void Begin();
   void GiveUp();  // back to the start, without an end
 
-  void OnCreate() override;
   void OnStart() override;
   void OnFrame() override;
 

@@ -7,13 +7,9 @@ namespace hexagon {
 
 using enum BrickManager::GameStatus;
 
-namespace {
-const Ref<BrickManager>& Game() { return *BrickManager::instance; }
-}  // namespace
-
 void Screens::OnStart() {
-  Game()->onStatusChanged.Add(this, &Screens::Follow);
-  Game()->onScoreChanged.Add(this, &Screens::ShowScore);
+  BrickManager::instance->onStatusChanged.Add(this, &Screens::Follow);
+  BrickManager::instance->onScoreChanged.Add(this, &Screens::ShowScore);
   scoreTxt->text = Join(MyUtils::GetScore());
   ShowBest();
   ShowSound();
@@ -22,8 +18,8 @@ void Screens::OnStart() {
 
 void Screens::Follow(BrickManager::GameStatus status) {
   if (status == StartGame) {
-    newBest->SetActive(Game()->IsNewBest());
-    help->SetActive(!Game()->IsNewBest());
+    newBest->SetActive(BrickManager::instance->IsNewBest());
+    help->SetActive(!BrickManager::instance->IsNewBest());
   }
   arcade::ShowPage(startPanel, status == StartGame);
   arcade::ShowPage(pausePanel, status == PauseGame);
@@ -46,12 +42,12 @@ void Screens::ShowScore(int score) {
 
 // --- Buttons ---
 
-void Screens::OnPlayClick() { Game()->Begin(); }
+void Screens::OnPlayClick() { BrickManager::instance->Begin(); }
 void Screens::OnPauseClick() {
-  if (Game()->IsPlaying()) Game()->SwitchStatus(PauseGame);
+  if (BrickManager::instance->IsPlaying()) BrickManager::instance->SwitchStatus(PauseGame);
 }
-void Screens::OnResumeClick() { Game()->SwitchStatus(PlayGame); }
-void Screens::OnHomeClick() { Game()->GiveUp(); }
+void Screens::OnResumeClick() { BrickManager::instance->SwitchStatus(PlayGame); }
+void Screens::OnHomeClick() { BrickManager::instance->GiveUp(); }
 
 void Screens::OnSoundClick() {
   Sound::instance->SetEnabled(!Sound::IsEnabled());
@@ -65,7 +61,7 @@ void Screens::ShowSound() {
 
 // The second press within the toast's time keeps its promise.
 void Screens::OnBackClick() {
-  if (Game()->IsPlaying()) return AskToLeave::Ask();
+  if (BrickManager::instance->IsPlaying()) return AskToLeave::Ask();
   constexpr double kBetweenToasts = 4;
   if (Time().realNow - lastBackTime_ <= kBetweenToasts) return App::Current().RequestQuit();
   lastBackTime_ = Time().realNow;

@@ -14,11 +14,6 @@ void MainController::PlayAfterLanding(const Ref<Clip>& clip) {
   After(0.15, [this, clip] { Play(clip); });
 }
 
-void MainController::OnCreate() {
-  BaseController::OnCreate();
-  instance = this;
-}
-
 void MainController::OnStart() {
   constexpr float kUntilBoard = 0.3f;
   BaseController::OnStart();

@@ -11,10 +11,8 @@ class SliceCollection;
 
 // One scene holds the whole game: the board, and screens that lie over it. All is kept as it happens, so that
 // whoever leaves, even by a kill, neither loses nor wins anything.
-class MainController : public BaseController {
+class MainController : public framework::OneOfScene<MainController, BaseController> {
  public:
-  static inline const PerApp<Ref<MainController>> instance;
-
   Ref<Board> board;
   Ref<LevelHead> head;
   Ref<SliceCollection> skins;
@@ -29,7 +27,6 @@ class MainController : public BaseController {
   void SetupNewGame();
   bool IsPlaying() const { return !hasNoMove && !isLevelComplete_; }
 
-  void OnCreate() override;
   void OnStart() override;
   void OnFrame() override;
 

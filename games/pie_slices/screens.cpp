@@ -17,7 +17,7 @@ void Screens::OnPlayHomeClick() {
 }
 
 void Screens::OnPauseClick() {
-  if (!(*MainController::instance)->IsPlaying()) return;
+  if (!MainController::instance->IsPlaying()) return;
   CUtils::ShowInterstitialAd();
   pauseScreenObj->Open();
 }
@@ -28,7 +28,7 @@ void Screens::OnHomeClick() {
 }
 void Screens::OnReplayClick() {
   pauseScreenObj->Close();
-  (*MainController::instance)->SetupNewGame();
+  MainController::instance->SetupNewGame();
 }
 
 void Screens::OnBack() {

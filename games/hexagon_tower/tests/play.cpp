@@ -25,7 +25,7 @@ class HexagonTower : public testing::Test {
     };
     return options;
   }
-  static BrickManager& Game() { return **BrickManager::instance; }
+  static BrickManager& Game() { return *BrickManager::instance; }
   static std::vector<Ref<Brick>>& Bricks() { return Game().tower->listBricks; }
   static Vec3 Place() { return Game().player->object->Position(); }
   kivora::ScriptedAds& Ads() { return *play.Get<kivora::ScriptedAds>(); }

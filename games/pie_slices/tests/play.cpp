@@ -29,7 +29,7 @@ class PieSlices : public testing::Test {
     };
     return options;
   }
-  MainController& Game() { return **MainController::instance; }
+  MainController& Game() { return *MainController::instance; }
   slices::Board& Board() { return *Game().board; }
   Slot& Plate(int index) { return *Board().slots[size_t(index)]; }
   const Ref<Sprite>& Skin(int index) { return Game().skins->sliceCollection[size_t(index)]; }
@@ -333,7 +333,7 @@ TEST_F(PieSlices, GoBackWithTheBackKeyAndRememberTheSwitches) {
 
 TEST(PieSlicesForTheFirstTime, AreShownByAHand) {
   Play play("pie_slices");
-  const MainController& game = **MainController::instance;
+  const MainController& game = *MainController::instance;
   auto laid = [&](int plate) {
     play.Tap(game.board->slots[size_t(plate)]->object);
     play.Run(0.4s);
@@ -364,7 +364,7 @@ TEST(PieSlicesWithoutAds, BeginAnewAfterALoss) {
   play.Tap("Home/Play");
   play.Run(0.5s);
   play.Shot("pie-play-wide");
-  MainController& game = **MainController::instance;
+  MainController& game = *MainController::instance;
   game.SetScore(5);
   game.OutofMove();
   play.Run(1s);
