@@ -65,6 +65,14 @@ class Solitaire : public testing::Test {
               CardsSaver(store).Save(table);
             }};
   }
+  static engine::PlayOptions WithAds(const SavedData& table) {
+    engine::PlayOptions options = With(table);
+    options.beforeScene = [store = options.beforeScene](engine::App& app) {
+      store(app);
+      kivora::ScriptedAds::Start(app);
+    };
+    return options;
+  }
 };
 
 // Every card lies on the screen where the table says, on the right side, and inside the screen.
@@ -410,12 +418,7 @@ TEST_F(Solitaire, SettingsCountFromTheNextMoveOn) {
 }
 
 TEST_F(Solitaire, TheFirstHintIsFreeAndTheNextCostsAVideo) {
-  engine::PlayOptions options = With(TableOf({"S8", "c5 H7", "D9"}));
-  options.beforeScene = [store = options.beforeScene](engine::App& app) {
-    store(app);
-    kivora::ScriptedAds::Start(app);
-  };
-  Play play("solitaire", {}, options);
+  Play play("solitaire", {}, WithAds(TableOf({"S8", "c5 H7", "D9"})));
   Open(play);
   auto videos = [&] { return play.Get<kivora::ScriptedAds>()->Count("show rewarded"); };
   play.Tap("Tools/Hint");
@@ -436,12 +439,7 @@ TEST_F(Solitaire, TheFirstHintIsFreeAndTheNextCostsAVideo) {
 }
 
 TEST_F(Solitaire, AsksForAnAdWithEveryMove) {
-  engine::PlayOptions options = With(TableOf({"S8", "c5 H7", "D9"}));
-  options.beforeScene = [store = options.beforeScene](engine::App& app) {
-    store(app);
-    kivora::ScriptedAds::Start(app);
-  };
-  Play play("solitaire", {}, options);
+  Play play("solitaire", {}, WithAds(TableOf({"S8", "c5 H7", "D9"})));
   Open(play);
   auto asked = [&] {
     return std::count_if(play.Logged().begin(), play.Logged().end(),
@@ -502,12 +500,7 @@ TEST_F(Solitaire, TheClockCountsTheTimeInTheHubButNotThatOfAClosedProgram) {
 }
 
 TEST_F(Solitaire, TheClockRestsWhileAnotherWindowHasTheKeyboard) {
-  engine::PlayOptions options = With(TableOf({"S8", "c5 H7", "D9"}));
-  options.beforeScene = [store = options.beforeScene](engine::App& app) {
-    store(app);
-    kivora::ScriptedAds::Start(app);
-  };
-  Play play("solitaire", {}, options);
+  Play play("solitaire", {}, WithAds(TableOf({"S8", "c5 H7", "D9"})));
   Open(play);
   play.Tap(ObjectOf("S8"));
   play.Run(1s);
