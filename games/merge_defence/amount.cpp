@@ -17,8 +17,6 @@ double Difference(Amount a, Amount b) {
   const double one = a.In(unit), other = b.In(unit), difference = one - other;
   return std::abs(difference) <= 1e-12 * std::max(std::abs(one), std::abs(other)) ? 0 : difference;
 }
-
-std::string TwoDigits(int value) { return (value < 10 ? "0" : "") + std::to_string(value); }
 }  // namespace
 
 Amount& Amount::FixUnit() {
@@ -87,13 +85,6 @@ StringFast& StringFast::Append(double value, int decimals) {
   }
   return Append(text);
 }
-
-std::string ConvertToTime(double seconds) {
-  const int whole = int(std::clamp(seconds, 0.0, 1e9));
-  return TwoDigits(whole / 3600) + ":" + TwoDigits(whole / 60 % 60) + ":" + TwoDigits(whole % 60);
-}
-
-std::string ConvertToTime(int seconds) { return TwoDigits(seconds / 60) + ":" + TwoDigits(seconds % 60); }
 
 std::string Filled(std::string text, std::initializer_list<std::string_view> values) {
   char mark[] = "{0}";

@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+#include "framework/time_span.h"
+
 namespace cardefender {
 
 // value x 1000^unit. The same amount has many forms; comparing and subtracting don't mind which.
@@ -57,8 +59,8 @@ class StringFast {
 };
 
 // "01:02:05" from seconds with a fraction, "62:05" from whole ones.
-std::string ConvertToTime(double seconds);
-std::string ConvertToTime(int seconds);
+inline std::string ConvertToTime(double seconds) { return framework::CountdownText(seconds); }
+inline std::string ConvertToTime(int seconds) { return framework::CountdownText(seconds, false); }
 // "Round {0}" with its values in place.
 std::string Filled(std::string text, std::initializer_list<std::string_view> values);
 

@@ -53,15 +53,18 @@ void StoredMoment::Set(double moment) {
   PlayerPrefsManager::SetString(key_, DateText(at_));
 }
 double StoredMoment::SecondsSince() {
-  if (at_ > UtcNow()) SetNow();
+  SecondsLeft(0);
   return std::floor(UtcNow()) - at_;
+}
+int StoredMoment::SecondsLeft(int period) {
+  return int(framework::SecondsLeft(at_, period, std::floor(UtcNow()), [this](double now) { Set(now); }));
 }
 
 void StoredTime::Load() {
   total_.Load();
   start_.Load();
 }
-int StoredTime::Left() { return total_ == 0 ? 0 : int(std::max(0.0, total_ - start_.SecondsSince())); }
+int StoredTime::Left() { return total_ == 0 ? 0 : start_.SecondsLeft(total_); }
 void StoredTime::Settle() {
   total_ = Left();
   start_.SetNow();

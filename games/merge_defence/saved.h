@@ -71,6 +71,7 @@ class StoredMoment {
   void Set(double moment);
   // When the clock has been set back, the time begins anew: nobody waits for longer than once.
   double SecondsSince();
+  int SecondsLeft(int period);  // until so much has passed
   double At() const { return at_; }
 
  private:

@@ -39,8 +39,8 @@ Routine BonusManager::Appear() {
   co_await Seconds(Durations::DurationScale);
   transform_bonus_coins->SetActive(false);
   co_await Until([] { return player->IsTutorialCompleted(TutorialId::HowToPlayGame); });
-  const double waited = player->_LastTimeAppearBonusCurrency.SecondsSince();
-  co_await Seconds(std::max(0.0, GameConfig::MaxTimeWaitingAppearCurrency - waited));
+  co_await Seconds(
+      player->_LastTimeAppearBonusCurrency.SecondsLeft(GameConfig::MaxTimeWaitingAppearCurrency));
   bonus_ = &GameData::Instance().GetRandomBonus(Dice());
   basket->sprite = Icon("bonus", bonus_->BonusId);
   transform_bonus_coins->SetActive(true);

@@ -7,9 +7,8 @@ namespace cardefender {
 
 // --- Diamonds ---
 
-int DiamondManager::SecondsLeft() const {
-  const double since = player->_LastTimeWatchAdsForFreeDiamonds.SecondsSince();
-  return int(std::max(0.0, GameConfig::MaxTimeWaitingAdsForFreeDiamonds - since));
+int DiamondManager::SecondsLeft() {
+  return player->_LastTimeWatchAdsForFreeDiamonds.SecondsLeft(GameConfig::MaxTimeWaitingAdsForFreeDiamonds);
 }
 
 void DiamondManager::OnFrame() {
@@ -90,8 +89,8 @@ void WheelLuckyManager::OnFrame() {
   const int turns = player->_LastNumberTurnSpin;
   turnsText->text = Join(turns, "/", GameConfig::MaxNumberTurnForSpin);
   nextTurn->object->SetActive(turns < GameConfig::MaxNumberTurnForSpin);
-  const int left = GameConfig::NextTimeWaitingForSpin - int(player->_LastTimeSpinLucky.SecondsSince());
-  nextTurn->text = Say("Text_label_next_in", {ConvertToTime(std::max(0, left))});
+  const int left = player->_LastTimeSpinLucky.SecondsLeft(GameConfig::NextTimeWaitingForSpin);
+  nextTurn->text = Say("Text_label_next_in", {ConvertToTime(left)});
   videoText->text = Say(player->IsWatchAdsForSpin ? "Text_label_let_spin" : "Text_label_watch_to_spin");
   videoButton->interactable = diamondButton->interactable = turns > 0 && !IsBusy();
 }

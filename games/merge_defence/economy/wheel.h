@@ -15,7 +15,7 @@ class DiamondManager : public Panel<DiamondManager> {
   void OnFrame() override;
 
  private:
-  int SecondsLeft() const;
+  static int SecondsLeft();
 };
 
 // Buys the second currency with coins.
