@@ -16,6 +16,7 @@ void ApplicationManager::OnCreate() {
 
 void ApplicationManager::OnStart() {
   constexpr float kNoted = 60;
+  LocalNotification::DisableRetentionNotification();  // planned when the player left
   kivora::ads::ShowBanner();
   Every(kNoted, [this] { NoteOnline(); });
 }

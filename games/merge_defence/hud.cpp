@@ -165,6 +165,7 @@ void UIGameManager::OnFrame() {
   roundText->text = Say("Text_description_new_wave", {std::to_string(player->LevelRound)});
   RefreshWheel();
   boxProgress->fill = 1 - untilBox_ / kBoxEvery;
+  if (!player->IsTutorialCompleted(TutorialId::HowToPlayGame)) return;  // the lessons need free cells
   if (untilBox_ > 0) untilBox_ = std::max(0.0f, untilBox_ - Time().step);
   else DropRandomBox();
 }

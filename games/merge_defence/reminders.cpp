@@ -10,6 +10,7 @@ namespace cardefender {
 namespace {
 constexpr const char* kBundleVersion = "2019052801";
 constexpr double kDay = 86400;
+constexpr int kReminders[] = {10, 11};  // the hub's own are 0 and 1
 
 int64_t VersionNumber(const std::string& text) { return int64_t(ParseNumber(text).value_or(0)); }
 }  // namespace
@@ -22,14 +23,15 @@ void LocalNotification::EnableRetentionNotification() {
   const std::string text = language->GetRandom("Text_description_notification");
   if (title.empty() || text.empty()) return;
   const double untilMidnight = kDay - 1 - std::fmod(App::Current().wallClock->LocalNow(), kDay);
-  const double first = UtcNow() + std::floor(untilMidnight) + contains->time_to_push;
-  for (int id : {0, 1}) {
-    App::Current().device->Schedule({.id = id, .title = title, .text = text, .at = first + id * 2 * kDay});
+  double at = UtcNow() + std::floor(untilMidnight) + contains->time_to_push;
+  for (int id : kReminders) {
+    App::Current().device->Schedule({.id = id, .title = title, .text = text, .at = at});
+    at += 2 * kDay;
   }
 }
 
 void LocalNotification::DisableRetentionNotification() {
-  for (int id : {0, 1}) App::Current().device->CancelNotice(id);
+  for (int id : kReminders) App::Current().device->CancelNotice(id);
 }
 
 void RemoteManager::OnCreate() {

@@ -80,7 +80,7 @@ void PlayerData::Load() {
   for (StoredAmount* one : {&Coins, &Coca}) one->Load();
   for (StoredInt* one :
        {&Diamonds, &LastLevelUnlocked, &Level, &Exp, &LevelRound, &HighLevelRound, &_LastNumberTurnSpin,
-        &IsWatchAdsForSpin, &UnitRewarded, &LevelRewarded, &WheelPrize}) {
+        &IsWatchAdsForSpin, &UnitRewarded, &LevelRewarded, &WheelPrize, &BoxesWon}) {
     one->Load();
   }
   for (StoredTime* one : {&SpeedUp, &MoreCash, &MultiRewardCoins}) one->Load();

@@ -114,6 +114,7 @@ struct PlayerData {
   // Up to which unit and level the player has had his reward, and what he has won on the wheel (0: nothing).
   StoredInt UnitRewarded{"PlayerUnitRewarded", 1, 1, kUnitLevels}, LevelRewarded{"PlayerLevelRewarded", 1, 1};
   StoredInt WheelPrize{"PlayerWheelPrize", 0};
+  StoredInt BoxesWon{"PlayerBoxesWon", 0};  // that wait for a free cell
   StoredInt IsWatchAdsForSpin{"PlayerWatchForSpin", 0, 0, 1};
   StoredMoment _LastTimeWatchAdsForFreeDiamonds{"PlayerTimeWatchAdsFreeDiamonds"};
   StoredMoment _LastTimeDailyQuest{"PlayerTimeDailyQuest"};

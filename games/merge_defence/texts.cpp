@@ -9,14 +9,18 @@ namespace cardefender {
 
 void ApplicationLanguage::OnCreate() {
   Singleton::OnCreate();
+  if (Read(player->DefaultLanguage)) return;
+  LogError("There are no texts in the language ", player->DefaultLanguage);
+  player->DefaultLanguage = LanguageEnums.GetKey(LanguageId::English);  // what is stored stays
   Read(player->DefaultLanguage);
 }
 
-void ApplicationLanguage::Read(const std::string& code) {
+bool ApplicationLanguage::Read(const std::string& code) {
   Ref<TextAsset> file = Stage().Home()->Load<TextAsset>("texts/" + code);
-  if (!file) return LogError("There are no texts in the language ", code);
+  if (!file) return false;
   texts_.clear();
   ReadValue(texts_, ParseData(file->text));
+  return true;
 }
 
 std::vector<std::string> ApplicationLanguage::GetSupportLanguage() const {

@@ -25,7 +25,7 @@ class ApplicationLanguage : public Singleton<ApplicationLanguage> {
   void OnCreate() override;
 
  private:
-  void Read(const std::string& code);
+  bool Read(const std::string& code);
   std::map<std::string, std::string> texts_;
 };
 

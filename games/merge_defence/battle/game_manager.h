@@ -32,7 +32,7 @@ class GameManager : public Singleton<GameManager> {
   bool IsFreeIndexGrid() const { return !FreeCells().empty(); }
   // A box on a free cell; without one nothing comes.
   bool DropBox(int unitLevel, BoxId look);
-  void SetRandomReward();
+  void SetRandomReward();  // won: on a full grid it waits for a free cell
   void SetRandomTouchBoxReward();
   void SetBoxReward(int unitLevel) { DropBox(unitLevel, BoxId::ShopBox); }
   void OpenBox(const Ref<BoxBehaviour>& box);
@@ -67,6 +67,7 @@ class GameManager : public Singleton<GameManager> {
   const Ref<NodeGridComponent>& GridAt(Cell cell) const { return _GridNode[size_t(cell.x)][size_t(cell.y)]; }
   void SetNodeInGrid(Cell cell, const Ref<NodeComponent>& node);
   void SetBaseItemGrid(int unitLevel, Cell cell);
+  void DropWonBoxes();
   Ref<NodeComponent> TakeFromPool(PoolId pool, int unitLevel, Cell cell);
   std::vector<std::vector<Ref<NodeComponent>>> _ItemNode;
   std::vector<std::vector<Ref<NodeGridComponent>>> _GridNode;
@@ -101,6 +102,7 @@ class GameManager : public Singleton<GameManager> {
   Routine GameOver();
   Routine NextGame(bool isNewBest = false);
   void RefreshEquipment();
+  bool isAttended_ = true;  // the player has touched the game since the last round that was lost
   bool isBetweenRounds_ = false;
   bool isAdDue_ = false;  // merges ask for one; it comes between two rounds
 };

@@ -93,7 +93,13 @@ bool GameManager::DropBox(int unitLevel, BoxId look) {
   return bool(box);
 }
 void GameManager::SetRandomReward() {
-  DropBox(ApplicationManager::InstanceAwake()->GetRandomItemReward(), BoxId::RewardBox);
+  player->BoxesWon += 1;
+  DropWonBoxes();
+  if (player->BoxesWon > 0) ShowMessage(Say("Text_description_no_more_park"));
+}
+void GameManager::DropWonBoxes() {
+  for (; player->BoxesWon > 0 && IsFreeIndexGrid(); player->BoxesWon += -1)
+    DropBox(ApplicationManager::InstanceAwake()->GetRandomItemReward(), BoxId::RewardBox);
 }
 void GameManager::SetRandomTouchBoxReward() {
   DropBox(ApplicationManager::InstanceAwake()->GetRandomItemTouchBox(), BoxId::RandomBox);

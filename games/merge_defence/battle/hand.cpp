@@ -10,6 +10,8 @@ namespace cardefender {
 
 void GameManager::OnFrame() {
   const Vec2 point = Touches().Pointer().World().xy();
+  DropWonBoxes();
+  isAttended_ |= Touches().WentDown();
   if (IsDialogOpen()) return LetGo();
   if (Touches().WentDown() && !Touches().IsOverUi()) Press(point);
   else if (_NodeComponentInDrag && Touches().IsDown()) Hold(point);

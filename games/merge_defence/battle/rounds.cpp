@@ -116,15 +116,18 @@ Routine GameManager::GameOver() {
   enemies->RemoveLevel();
   enemies->isReady = false;
   const int lostRound = player->LevelRound;
-  const Amount loss = player->Coins.Times(kLostPercent / 100);
+  // Whoever lets the game run by itself pays once: an hour of lost rounds would take half of what he has.
+  const bool isFree = !std::exchange(isAttended_, false);
+  const Amount loss = isFree ? Amount() : player->Coins.Times(kLostPercent / 100);
   player->Coins = player->Coins.MinusValue(loss);
   player->Coins.Save();
   player->LevelRound = std::max(1, player->HighLevelRound - 1);
   PostActionEvent(ActionID::RefreshUICoins);
   co_await NextFrame();
   const std::string title = Say("Text_description_wave_failed", {std::to_string(lostRound)});
-  const std::string price =
-      Say("Text_description_wave_lost", {std::to_string(int(kLostPercent)), AppendFromCashUnit(loss)});
+  const std::string price = isFree ? Say("Text_description_wave_lost_free")
+                                   : Say("Text_description_wave_lost",
+                                         {std::to_string(int(kLostPercent)), AppendFromCashUnit(loss)});
   if (auto hud = UIGameManager::InstanceAwake()) co_await hud->EnableGameOver(title, price);
   co_await NextGame();
 }

@@ -65,10 +65,12 @@ void SpeedUpManager::OnClose() {
 }
 
 void SpeedUpManager::FreeSpeedUp() {
+  if (IsFull()) return ShowMessage(Say("Text_description_boost_full"));
   WatchVideo([] { BoostClock::InstanceAwake()->Add(BoostKind::SpeedUp, GameConfig::TimeSpeedUp); });
 }
 
 void SpeedUpManager::BuySpeedUpDiamonds() {
+  if (IsFull()) return ShowMessage(Say("Text_description_boost_full"));
   auto app = ApplicationManager::InstanceAwake();
   if (!app->IsMinusCurrency({GameConfig::_DiamondBuySpeedUp}, CurrencyId::Diamonds)) {
     return app->AlertNotEnoughCurrency(CurrencyId::Diamonds);
@@ -77,13 +79,22 @@ void SpeedUpManager::BuySpeedUpDiamonds() {
   ShowEffect(PoolId::FxTapDiamonds, GetPositionSpeedUpWithDiamonds());
 }
 
+bool SpeedUpManager::IsFull() {
+  constexpr int kLeast = 10;  // seconds
+  return player->SpeedUp.Most() - player->SpeedUp.Left() < kLeast;
+}
+void SpeedUpManager::OnFrame() {
+  if (IsEnable()) videoButton->interactable = diamondButton->interactable = !IsFull();
+}
+
 // --- Cash ---
 
 void MoreCashManager::InteractWatchAds() {
+  if (IsFull()) return ShowMessage(Say("Text_description_boost_full"));
   WatchVideo([] { BoostClock::InstanceAwake()->Add(BoostKind::MoreCash, GameConfig::TimeMoreCash); });
 }
 void MoreCashManager::OnFrame() {
-  if (IsEnable()) button_watch_ads->interactable = player->MoreCash.Left() < GameConfig::TimeMoreCash / 2;
+  if (IsEnable()) button_watch_ads->interactable = !IsFull();
 }
 
 // --- Time jumps ---
@@ -121,7 +132,7 @@ void BoostProperty::InteractBuy() {
 REGISTER_ENUM(BoostKind, SpeedUp, MoreCash, MultiRewardCoins);
 REGISTER(BoostClock);
 REGISTER(BoostTimer, kind, shown, time, bar);
-REGISTER(SpeedUpManager, view, diamondButton, FreeSpeedUp, BuySpeedUpDiamonds, InteractClose);
+REGISTER(SpeedUpManager, view, videoButton, diamondButton, FreeSpeedUp, BuySpeedUpDiamonds, InteractClose);
 REGISTER(MoreCashManager, view, button_watch_ads, InteractWatchAds, InteractClose);
 REGISTER(BoostManager, view, list, row, InteractClose);
 REGISTER(BoostProperty, description_jump_time, description_value_coins, label_price_buy, icon, InteractBuy);

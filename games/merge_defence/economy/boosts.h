@@ -31,16 +31,18 @@ class BoostTimer : public Component {
 
 class SpeedUpManager : public Panel<SpeedUpManager> {
  public:
-  Ref<Object> diamondButton;
+  Ref<Button> videoButton, diamondButton;
   void FreeSpeedUp();
   void BuySpeedUpDiamonds();
-  Vec2 GetPositionSpeedUpWithDiamonds() const { return diamondButton->Position().xy(); }
+  Vec2 GetPositionSpeedUpWithDiamonds() const { return diamondButton->object->WorldBounds().Center(); }
+  void OnFrame() override;
 
  protected:
   void OnOpen() override;
   void OnClose() override;
 
  private:
+  static bool IsFull();   // next to nothing more would fit in: none is sold
   bool wasIdle_ = false;  // when the panel was opened
 };
 
@@ -48,7 +50,10 @@ class MoreCashManager : public Panel<MoreCashManager> {
  public:
   Ref<Button> button_watch_ads;
   void InteractWatchAds();
-  void OnFrame() override;  // the offer stands while less than half of the time is left
+  void OnFrame() override;
+
+ private:
+  static bool IsFull() { return player->MoreCash.Left() >= GameConfig::TimeMoreCash / 2; }
 };
 
 // Time jumps: days of earnings at once.

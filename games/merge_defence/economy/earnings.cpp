@@ -15,11 +15,11 @@ Amount EarningManager::GetRealEarning(Amount earned) {
   return earned.Times(1 + contains->MultiRewardFromCoins + contains->MultiRewardFromLuckyWheel);
 }
 
-Amount EarningManager::ProfitPerSec() {
+Amount EarningManager::ProfitFromRow(int first) {
   Amount sum;
   if (auto game = GameManager::InstanceAwake()) {
     for (const Ref<NodeComponent>& node : game->Nodes()) {
-      if (node->IsUnbox()) {
+      if (node->IsUnbox() && node->cell.y >= first) {
         sum.AddValue(
             node->_ItemNodeData->Profit(player->GetNumberUpgradeItemProfitCoefficient(node->GetLevel())));
       }
@@ -35,7 +35,22 @@ Amount EarningManager::ProfitAtLeastOne() {
 
 // --- The time away ---
 
+void OfflineManager::OnPause(bool paused) {
+  constexpr double kMoment = 60;  // less is no absence
+  const bool isBack = !paused && *ApplicationManager::IsGameReady;
+  if (!isBack || player->_LastTimeOnline.SecondsSince() < kMoment) return;
+  ApplicationManager::InstanceAwake()->isAbsenceUnpaid = isDue_ = true;
+}
+
+// Nothing that is open or being taught is cut short. This panel itself reckons anew.
+void OfflineManager::OnFrame() {
+  const bool isBusy = !player->IsTutorialCompleted(TutorialId::HowToPlayGame) || IsDialogOpen();
+  if (isDue_ && (IsEnable() || !isBusy)) EnableOfflineProfit(EarningManager::ProfitPerSec());
+}
+
 void OfflineManager::EnableOfflineProfit(Amount profitPerSec) {
+  auto app = ApplicationManager::InstanceAwake();
+  app->isAbsenceUnpaid = isDue_ = false;
   const GameData& data = GameData::Instance();
   const double away = data.GetMaxSeconds(player->_LastTimeOnline.SecondsSince());
   if (away <= 0 || profitPerSec.IsGone()) return;
@@ -46,7 +61,7 @@ void OfflineManager::EnableOfflineProfit(Amount profitPerSec) {
   time->text = Say("Text_description_get_revenue_for_times", {ConvertToTime(paid)});
   videoOffer->text = AppendFromCashUnit(_RevenueOffline.Times(GameConfig::RevenueCanGetFromAds));
   diamondOffer->text = AppendFromCashUnit(_RevenueOffline.Times(GameConfig::RevenueCanGetFromDiamond));
-  ApplicationManager::InstanceAwake()->isAbsenceUnpaid = true;
+  app->isAbsenceUnpaid = true;
   EnableHud();
   PlayAudioSound(SoundId::WelcomeBackDialog);
 }

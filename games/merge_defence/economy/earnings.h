@@ -6,14 +6,16 @@
 namespace cardefender {
 
 struct EarningManager {
-  // Of all units, also those that shoot; with every bonus.
-  static Amount ProfitPerSec();
+  // With every bonus. Time away and time jumps count all units; now, those in front shoot and earn nothing.
+  static Amount ProfitPerSec() { return ProfitFromRow(0); }
+  static Amount ProfitPerSecNow() { return ProfitFromRow(1); }
   static Amount ProfitIn(double seconds) { return ProfitAtLeastOne().Times(seconds); }
-  static std::string GetProfitPerSec() { return AppendFromCashUnit(ProfitPerSec(), 2); }
+  static std::string GetProfitPerSec() { return AppendFromCashUnit(ProfitPerSecNow(), 2); }
   static Amount GetRealEarning(Amount earned);  // with the bonuses that hold now
   static double GetEquipmentPercents(AbilityId ability);
 
  private:
+  static Amount ProfitFromRow(int first);
   static Amount ProfitAtLeastOne();
 };
 
@@ -23,6 +25,8 @@ class OfflineManager : public Panel<OfflineManager> {
   Ref<Text> revenue, time, videoOffer, diamondOffer;
 
   void EnableOfflineProfit(Amount profitPerSec);
+  void OnPause(bool paused) override;  // no time passes in the game behind a minimised window
+  void OnFrame() override;
   void WatchAdsForRevenue();
   void UseDiamondForRevenue();
 
@@ -32,6 +36,7 @@ class OfflineManager : public Panel<OfflineManager> {
  private:
   void Multiply(int times);
   Amount _RevenueOffline;
+  bool isDue_ = false;  // the player is back, but busy
 };
 
 }  // namespace cardefender

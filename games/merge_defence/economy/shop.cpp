@@ -215,8 +215,10 @@ void UIEquipmentView::Refresh() {
   const bool isCash = equipment_->CurrencyId == CurrencyId::Cash;
   const Amount cost = Prices::OfEquipment(*equipment_);
   if (auto text = kTexts.find(ability); text != kTexts.end()) {
-    description->text =
-        Say(text->second, {AppendFromUnit({EarningManager::GetEquipmentPercents(ability)}, 2)});
+    // What the player has after the purchase.
+    const double percents =
+        EarningManager::GetEquipmentPercents(ability) + (IsMaxed() ? 0 : equipment_->UpgradeValue);
+    description->text = Say(text->second, {AppendFromUnit({percents}, 2)});
   }
   level->text = Say("Text_description_lv", {std::to_string(player->GetEquipmentUpgrade(ability))});
   priceIcon->object->SetActive(!IsMaxed());

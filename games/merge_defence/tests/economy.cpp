@@ -54,9 +54,13 @@ TEST_F(Economy, EquipmentHelpsEveryUnit) {
   me.Fill({{{0, 0}, 5}, {{0, 1}, 5}});
   player->Coins = {2000};
   const Amount profit = EarningManager::ProfitPerSec();
+  EXPECT_EQ(EarningManager::ProfitPerSecNow(), profit.Times(0.5)) << "the other one shoots";
   Open("Equipment");
   play.Shot("merge_defence/equipment");
-  EquipmentManager::InstanceAwake()->grid_upgrade->Child(0)->Get<UIEquipmentView>()->button->Click();
+  Ref<UIEquipmentView> row =
+      EquipmentManager::InstanceAwake()->grid_upgrade->Child(0)->Get<UIEquipmentView>();
+  EXPECT_EQ(row->description->text, "Earnings +10%") << "what one gets";
+  row->button->Click();
   EXPECT_EQ(player->GetEquipmentUpgrade(AbilityId::IncreaseEarnCoins), 1);
   EXPECT_LT(player->Coins.value, 500) << "a little may have been earned meanwhile";
   EXPECT_EQ(EarningManager::ProfitPerSec(), profit.Times(1.1));
@@ -137,6 +141,36 @@ TEST_F(Economy, AVideoPaysOnlyWhenItWasWatched) {
     play.Run(1s);
     EXPECT_NEAR(player->SpeedUp.Left(), paid, 1);
   }
+}
+
+TEST_F(Economy, AFullSpeedUpIsNotSold) {
+  player->Diamonds = 10;
+  player->SpeedUp.Add(475);
+  Open("SpeedUp");
+  play.Shot("merge_defence/speed-up-full");
+  play.Tap("SpeedUp/Window/Sheet/Free");
+  play.Tap("SpeedUp/Window/Sheet/Diamonds");
+  EXPECT_TRUE(play.IsVisible("Messages/Toast"));
+  play.Run(3s);
+  EXPECT_LT(player->SpeedUp.Left(), 475);
+  EXPECT_EQ(player->Diamonds, 10);
+  play.Run(7s);
+  play.Tap("SpeedUp/Window/Sheet/Diamonds");
+  EXPECT_EQ(player->Diamonds, 7);
+}
+
+TEST_F(Economy, BoxesThatWereWonWaitForFreeCells) {
+  std::vector<std::pair<Cell, int>> units;
+  for (int i = 0; i < 20; ++i) units.push_back({{i % 4, i / 4}, 10});
+  me.Fill(units);
+  PayReward(RewardId::Box, 2);
+  play.Run(0.3s);
+  play.Restart();
+  me.WaitForBattle();
+  for (int x : {0, 2}) me.Drag({x, 1}, {x + 1, 1});
+  play.Run(1s);
+  EXPECT_FALSE(Player::Game()->IsFreeIndexGrid()) << "both have come";
+  EXPECT_EQ(player->BoxesWon, 0);
 }
 
 TEST_F(Economy, SettingsHoldAndLeadOn) {

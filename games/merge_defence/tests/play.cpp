@@ -14,6 +14,8 @@ TEST(MergeDefence, TeachesANewPlayer) {
   me.Listen(2);
   me.WaitForHand();
   play.Shot("merge_defence/lesson-box");
+  play.Run(180s);
+  EXPECT_TRUE(Player::Game()->Nodes().empty()) << "whoever takes his time still needs the cells";
   EXPECT_TRUE(play.CanTap("Screen/Buy"));
   play.Tap("Keys/SpeedUp/Key");
   EXPECT_FALSE(IsDialogOpen()) << "the other keys wait";
@@ -124,6 +126,16 @@ TEST(MergeDefence, WhoeverGetsThroughCostsCoinsAndARound) {
   me.play.Shot("merge_defence/round-lost");
   me.play.RunUntil([] { return !Player::Game()->IsBetweenRounds(); }, 10s);
   EXPECT_EQ(Player::Enemies()->GetWaves().LevelRound(), 6);
+
+  auto lose = [&] {
+    const Amount before = player->Coins;
+    Player::Game()->EnableGameOver();
+    me.play.Run(12s);
+    return player->Coins < before;
+  };
+  EXPECT_FALSE(lose()) << "nobody has touched the game since";
+  me.play.TapAt({270, 700});
+  EXPECT_TRUE(lose());
 }
 
 // The last one that gets through has not been beaten.
@@ -174,6 +186,34 @@ TEST(MergeDefence, HoursAwayArePaidOnce) {
   EXPECT_FALSE(OfflineManager::InstanceAwake()->IsEnable());
 }
 
+TEST(MergeDefence, HoursBehindAMinimisedWindowArePaid) {
+  Player me;
+  Play& play = me.play;
+  me.Fill({{{0, 1}, 6}});
+  auto offline = OfflineManager::InstanceAwake();
+  auto minimiseFor = [&](double seconds) {
+    play.Pause();
+    play.wallClock().Advance(seconds);
+    play.Resume();
+    play.Run(0.3s);
+  };
+  minimiseFor(50);
+  EXPECT_FALSE(offline->IsEnable()) << "that was no absence";
+  play.Tap("Keys/Units/Key");
+  minimiseFor(3600);
+  EXPECT_FALSE(offline->IsEnable()) << "the player is busy";
+  play.Run(61s);  // long enough for the time to be noted
+  play.Tap("Units/Window/Sheet/Close");
+  play.Run(0.3s);
+  ASSERT_TRUE(offline->IsEnable());
+  minimiseFor(3600);
+  const Amount before = player->Coins, perSecond = EarningManager::ProfitPerSec();
+  play.Tap("Offline/Window/Sheet/Take");
+  EXPECT_NEAR((player->Coins.In(0) - before.In(0)) / perSecond.In(0), 2 * 3600 * 0.12, 10);
+  minimiseFor(0);
+  EXPECT_FALSE(offline->IsEnable());
+}
+
 TEST(MergeDefence, RemindsWhoeverIsAway) {
   Player me;
   Play& play = me.play;
@@ -185,6 +225,9 @@ TEST(MergeDefence, RemindsWhoeverIsAway) {
   EXPECT_EQ(notices[1].at - notices[0].at, 2 * 86400);
   play.Resume();
   EXPECT_TRUE(notices.empty());
+  play.Restart();
+  me.WaitForBattle();
+  EXPECT_TRUE(notices.empty()) << "what was planned at the end goes at the next start";
   Contains::IsNotificationOn.Set(false);
   play.Pause();
   EXPECT_TRUE(notices.empty());
@@ -203,6 +246,18 @@ TEST(MergeDefence, OffersAnUpdateUntilItIsDeclined) {
   me.WaitForBattle();
   me.play.Run(0.5s);
   EXPECT_FALSE(me.play.IsVisible("Messages/Question"));
+}
+
+TEST(MergeDefence, SpeaksEnglishWhereALanguageIsMissing) {
+  Player me;
+  player->SaveDefaultLanguage("xx");
+  me.play.ExpectError("no texts in the language xx");
+  me.play.Restart();
+  me.WaitForBattle();
+  me.play.Tap("Corners/Settings");
+  me.play.Run(0.3s);
+  EXPECT_EQ(me.play.TextOf("Sheet/Language/Label"), "Language");
+  EXPECT_EQ(SettingManager::InstanceAwake()->language->text, "English");
 }
 
 TEST(MergeDefence, FindsItsPlaceInAnyWindow) {

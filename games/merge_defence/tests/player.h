@@ -12,6 +12,7 @@
 #include "games/merge_defence/economy/boosts.h"
 #include "games/merge_defence/economy/earnings.h"
 #include "games/merge_defence/economy/missions.h"
+#include "games/merge_defence/economy/rewards.h"
 #include "games/merge_defence/economy/settings.h"
 #include "games/merge_defence/economy/shop.h"
 #include "games/merge_defence/economy/tutorial.h"

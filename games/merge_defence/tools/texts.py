@@ -19,13 +19,13 @@ TIPS = [
     "No gaps in the top row: every column needs a machine.", "Machines below the top row earn coins.",
     "Top row strong enough? Let your best machine earn coins.",
     "Upgrade the machines in your top row to hit harder.", "Tap a machine for a few extra coins.",
-    "Hold a machine and it shoots, wherever it stands.", "Equipment helps every machine, for ever.",
+    "Hold a machine and it shoots, wherever it stands.", "Equipment helps every machine, forever.",
     "Full grid? Drag a weak machine to the bin.", "Bosses never come down. Take your time.",
 ]
 
 TEXTS = {
     # Short notes
-    "Text_description_no_more_ads": "No video right now",
+    "Text_description_no_more_ads": "No video is ready yet",
     "Text_description_no_more_park": "No free place. Merge first!",
     "Text_description_mission_not_complete": "Not finished yet",
     "Text_description_not_enough_diamonds": "Not enough diamonds",
@@ -54,6 +54,7 @@ TEXTS = {
     "Text_description_new_wave": "Round {0}",
     "Text_description_wave_failed": "Round {0} lost",
     "Text_description_wave_lost": "Repairs cost {0}% of your coins: {1}",
+    "Text_description_wave_lost_free": "Nobody was there, so repairs are free.",
     # Earnings
     "Text_description_earning_each_sec": "{0}/s",
     "Text_description_damage_each_hit": "{0} a hit",
@@ -80,6 +81,7 @@ TEXTS = {
     "Text_description_add_seconds": "+{0} s",
     "Text_label_free": "Free",
     "Text_label_booster": "Boosts",
+    "Text_description_boost_full": "There is plenty of time left",
     "Text_label_get_x_profit": "Earn x{0}",
     "Text_label_gimme_that": "Yes, please!",
     "Text_label_bonus_reward": "Bonus",

@@ -5,10 +5,12 @@
 #include <filesystem>
 #include <iostream>
 
+#include "engine/device/desktop.h"
 #include "engine/draw/sprite.h"
 #include "engine/play.h"
 #include "engine/store/preferences.h"
 #include "hub/host/loader.h"
+#include "hub_services/analytics/notifications.h"
 #include "tests/every_game/tests/games.h"
 
 namespace kivora {
@@ -69,6 +71,28 @@ TEST(EveryGame, LeavesNothingBehind) {
     EXPECT_LT(grown, ptrdiff_t(launches * kNoise));
     std::cout << name << " opens in " << int(first) << " ms the first time, in at most " << int(later)
               << " ms later; " << launches << " launches left " << grown / 1000 << " kB\n";
+  }
+}
+
+// Games that remind of themselves have numbers of their own.
+TEST(EveryGame, LeavesTheHubsRemindersWaiting) {
+  Play play("hub", "EverythingOpen");
+  play.ExpectError("the lantern fell");
+  Ref<Loader> host = Loader::instance;
+  NotificationsController::instance->SchedulleDaily(std::chrono::hours(10));
+  for (const std::string& name : PackedGames()) {
+    SCOPED_TRACE(name);
+    host->LoadGame(EntryOf(name), true);
+    play.RunUntil([&] { return host->isPlayingGame(); }, 5s);
+    play.Run(3s);
+    play.Pause();
+    play.Resume();
+    host->BackToMainMenu(0);
+    play.RunUntil([&] { return !host->isReturning(); }, 5s);
+    const std::vector<Notice>& notices = play.device().Notices();
+    EXPECT_EQ(std::count_if(notices.begin(), notices.end(),
+                            [](const Notice& notice) { return notice.title == "Kivora"; }),
+              2);
   }
 }
 
