@@ -6,7 +6,8 @@
 # program `solitaire_tests` whose tests ctest runs one by one. Components register themselves when their
 # library is loaded, so a room is linked whole or not at all.
 #
-# tools/levels.cpp becomes a program `solitaire_levels` that makes the game's levels anew; its head says how.
+# Each tools/NAME.cpp becomes a program `solitaire_NAME`; its head says what for. Content is made by `levels`; the
+# others find it packed, and can play the game as tests do. tools/bench.cpp belongs to the benchmarks.
 #
 # The room's content/ folder is packed into packages/<room>.pack by every build. That of a kit (kits/<kit>/)
 # is packed into the package of each room that uses the kit, where a scene says `use: <kit>/<template>`; scenes
@@ -78,12 +79,25 @@ function(room name)
   if(EXISTS ${CMAKE_SOURCE_DIR}/${content})
     room_package(${name} ${content} ${name})
   endif()
-  if(EXISTS ${CMAKE_CURRENT_SOURCE_DIR}/tools/levels.cpp)
-    add_executable(${name}_levels EXCLUDE_FROM_ALL tools/levels.cpp)
-    target_link_libraries(${name}_levels PRIVATE ${name})
-    target_precompile_headers(${name}_levels REUSE_FROM framework)
-  endif()
+  room_tools(${name})
   room_tests(${name})
+endfunction()
+
+function(room_tools name)
+  file(GLOB sources CONFIGURE_DEPENDS tools/*.cpp)
+  list(FILTER sources EXCLUDE REGEX "/bench.cpp$")
+  foreach(source IN LISTS sources)
+    get_filename_component(tool ${source} NAME_WE)
+    set(program ${name}_${tool})
+    add_executable(${program} EXCLUDE_FROM_ALL ${source})
+    add_dependencies(tests ${program})
+    target_link_libraries(${program} PRIVATE ${name})
+    target_precompile_headers(${program} REUSE_FROM framework)
+    if(NOT tool STREQUAL levels)
+      target_link_libraries(${program} PRIVATE play GTest::gmock)
+      add_dependencies(${program} common_package ${name}_package)
+    endif()
+  endforeach()
 endfunction()
 
 # Packs a content folder; `library` brings the classes that its scenes use. Games get a zip for download, too.

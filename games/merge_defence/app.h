@@ -19,6 +19,7 @@ struct GameConfig {
   static constexpr int MaxTimeWaitingAdsForFreeDiamonds = 120, MaxTimeWaitingAppearCurrency = 30;
   static constexpr int MaxTimeForNextDailyQuest = 86400;
   static constexpr double PercentCoinEarnFromHitItem = 0.1;
+  static constexpr double CoinExchange = 10000;  // coins for one of the second currency
   static constexpr int UnlockLuckyWheelLevel = 2, UnlockBoosterLevel = 3,
                        UnlockMissionLevel = 3;  // of the player
   static constexpr int MaxEnemyOnScreen = 10;

@@ -32,6 +32,11 @@ Amount Prices::OfEquipment(const EquipmentData& equipment) {
       std::pow(double(equipment.PriceCoefficient), level));
 }
 
+Amount Prices::InCoins(const EquipmentData& equipment) {
+  const Amount price = OfEquipment(equipment);
+  return equipment.CurrencyId == CurrencyId::Coca ? price.Times(GameConfig::CoinExchange) : price;
+}
+
 // --- Dots ---
 
 void ShopNotice::OnCreate() { RegisterActionEvent(ActionID::RefreshUICoins, this, &ShopNotice::Check); }
@@ -176,11 +181,9 @@ void EquipmentManager::Refresh() {
 
 // The cheapest counts, in coins.
 void EquipmentManager::ArmNotice() {
-  constexpr double kCoinsForCoca = 10000;
   Amount cheapest;
   for (const EquipmentData& equipment : GameData::Instance().EquipmentGroupData) {
-    Amount price = Prices::OfEquipment(equipment);
-    if (equipment.CurrencyId == CurrencyId::Coca) price = price.Times(kCoinsForCoca);
+    const Amount price = Prices::InCoins(equipment);
     if (cheapest.value == 0 || price <= cheapest) cheapest = price;
   }
   notice->Arm(cheapest);

@@ -11,6 +11,7 @@ struct Prices {
   static Amount OfUnit(int unitLevel);
   static Amount OfUpgrade(int unitLevel);
   static Amount OfEquipment(const EquipmentData& equipment);
+  static Amount InCoins(const EquipmentData& equipment);  // also of what is sold for the second currency
 };
 
 // A dot on a shop's key: the player can pay now for what he could not pay for before.

@@ -39,8 +39,10 @@ void CocaManager::Set(Amount coca) {
   exchange->interactable = isCovered && coca.value > 0;
 }
 
-void CocaManager::MinValue() { Set(player->Coins >= Amount{kCoinExchange} ? Amount{1} : Amount()); }
-void CocaManager::MaxValue() { Set(player->Coins.GetTimesValue({kCoinExchange})); }
+void CocaManager::MinValue() {
+  Set(player->Coins >= Amount{GameConfig::CoinExchange} ? Amount{1} : Amount());
+}
+void CocaManager::MaxValue() { Set(player->Coins.GetTimesValue({GameConfig::CoinExchange})); }
 void CocaManager::PlusValue() {
   Amount more = _ExchangeValue;
   more.AddValue({1});

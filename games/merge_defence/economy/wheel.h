@@ -35,8 +35,7 @@ class CocaManager : public Panel<CocaManager> {
 
  private:
   void Set(Amount coca);
-  Amount Price() const { return _ExchangeValue.Times(kCoinExchange); }
-  static constexpr double kCoinExchange = 10000;  // coins for each
+  Amount Price() const { return _ExchangeValue.Times(GameConfig::CoinExchange); }
   Amount _ExchangeValue;
 };
 

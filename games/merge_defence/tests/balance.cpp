@@ -7,7 +7,7 @@ namespace {
 TEST(Balance, ABotGetsOnEvenly) {
   auto setting = [](const char* name, int usual) { return getenv(name) ? atoi(getenv(name)) : usual; };
   const int minutes = setting("MINUTES", 10);
-  Bot bot(true, {.seed = uint64_t(setting("SEED", 1))});
+  Bot bot({.seed = uint64_t(setting("SEED", 1))});
   int lastUnit = 1;
   for (int played = 5; played <= minutes; played += 5) {
     bot.Play(5);
@@ -26,8 +26,8 @@ TEST(Balance, DefendingIsNotThePoorerChoice) {
     int round, unit;
   } after[2];
   for (bool defends : {false, true}) {
-    Bot bot(true);
-    bot.defends = defends;
+    Bot bot;
+    bot.habits.defends = defends;
     bot.Play(10);
     after[defends] = {player->HighLevelRound, player->LastLevelUnlocked};
   }

@@ -3,8 +3,8 @@
 
     python3 tables.py
 
-Turn the numbers under "Numbers to turn", run this, then simulate.cpp, then the game's tests: they check the
-tables. Enumeration values are written as their names.
+Turn the numbers under "Numbers to turn", run this, then merge_defence_simulate, then the game's tests: they
+check the tables. Enumeration values are written as their names.
 """
 import json
 import os
