@@ -90,7 +90,6 @@ void BallView::Init(const Ref<Upgradeable>& ball) {
 
 void BallView::ReadParameters() {
   if (object->IsActiveSelf() || ball_->level() == 0) return;
-  object->SetPosition({});
   object->SetActive(true);
   Run(Appear());
 }
@@ -99,6 +98,9 @@ Routine BallView::Appear() {
   isFlying_ = false;
   trail->SetEnabled(false);
   Get<CircleCollider>()->SetEnabled(false);
+  object->SetLocalScale(0);
+  co_await NextFrame();  // a field that opens has its circles then
+  object->SetPosition(GameFieldController::instance->PlaceForBall());
   for (float time = 0; time < timeShow; time += Time().step) {
     object->SetLocalScale(Eased(Ease::kOutBack, time / timeShow));
     co_await NextFrame();
@@ -114,7 +116,8 @@ Routine BallView::Appear() {
 void BallView::Launch() {
   const float angle = Radians(Dice().Float(20, 70));
   Get<Body>()->SetVelocity(Vec2{std::cos(angle), std::sin(angle)} * SpeedCurrent());
-  sinceTurn_ = sinceCheck_ = 0;
+  sinceTurn_ = sinceCheck_ = sinceSeen_ = 0;
+  seenAt_ = object->Position().xy();
 }
 
 void BallView::Disable() {
@@ -158,24 +161,26 @@ void BallView::DealDamageAOE(const Ref<Circle>& circle, Vec2 point) {
 }
 
 void BallView::OnFrame() {
-  constexpr float kCheck = 1, kTrailGrows = 0.12f, kSlow = 1;
+  constexpr float kCheck = 1, kTrailGrows = 0.12f, kSlow = 1, kCage = 0.7f, kLongest = 3;
   if (!isFlying_) return;
   sinceTurn_ += Time().step;
   sinceCheck_ += Time().step;
+  sinceSeen_ += Time().step;
   const float size = ball_->boosterSize.currentMultiplier();
   if (object->LocalScale().x != size) object->SetLocalScale(size);
   const Vec2 velocity = Get<Body>()->Velocity();
   const float length = std::min(1.0f, sinceTurn_ / kTrailGrows);
   trail->object->SetLocalAngle(Degrees(std::atan2(velocity.y, velocity.x)));
   trail->object->SetLocalScale({length, 1, 1});
+  const Vec2 place = object->Position().xy(), walls = GameFieldController::instance->size / 2;
+  if ((place - seenAt_).Length() > kCage) seenAt_ = place, sinceSeen_ = 0;
   if (sinceCheck_ < kCheck) return;
   sinceCheck_ = 0;
-  const Vec2 place = object->Position().xy(), walls = GameFieldController::instance->size / 2;
   const bool isOutside = std::abs(place.x) > walls.x || std::abs(place.y) > walls.y;
-  if (!isOutside && velocity.Length() >= kSlow) return;
+  if (!isOutside && velocity.Length() >= kSlow && sinceSeen_ < kLongest) return;
   Log("Unstuck ball!");
-  if (isOutside) object->SetPosition({});
-  Launch();
+  Disable();
+  Run(Appear());
 }
 
 // --- All of them ---

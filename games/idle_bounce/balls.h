@@ -57,7 +57,7 @@ class BallView : public Component {
 
   void Init(const Ref<Upgradeable>& ball);
   void ReadParameters();  // comes in when its kind has been bought
-  void Disable();         // for the show of a new start
+  void Disable();         // stands still: for the show of a new start, or to come in anew
   void Hide() { object->SetActive(false); }
   bool IsOfNormalBall() const { return !ball_->isPrestige; }
 
@@ -70,7 +70,8 @@ class BallView : public Component {
   void Launch();
   void DealDamageAOE(const Ref<Circle>& circle, Vec2 point);
   Ref<Upgradeable> ball_;
-  float sinceTurn_ = 0, sinceCheck_ = 0;  // seconds
+  float sinceTurn_ = 0, sinceCheck_ = 0, sinceSeen_ = 0;  // seconds
+  Vec2 seenAt_;                                           // it has been near this place since then
   bool isFlying_ = false;
 };
 

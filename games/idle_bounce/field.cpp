@@ -102,6 +102,7 @@ void GameFieldController::OnCreate() {
   Space().settings.bounceThreshold = 0;
   Space().SetLayersMeet(kBalls, kBalls, false);
   levelCurrent_ = std::max(0, DataManager::instance->GetInt("levelCurrent"));
+  KeepBestLevel();
 }
 
 void GameFieldController::OnStart() {
@@ -122,6 +123,25 @@ std::vector<Ref<Circle>> GameFieldController::Alive() const {
   std::vector<Ref<Circle>> alive = circlesList_;
   std::erase_if(alive, [](const Ref<Circle>& one) { return !one || !one->IsActive(); });
   return alive;
+}
+
+Vec2 GameFieldController::PlaceForBall() const {
+  constexpr float kEnough = 0.7f, kStep = 0.2f;
+  const std::vector<Ref<Circle>> alive = Alive();
+  const auto roomAt = [&](Vec2 place) {
+    float room = std::min(size.x / 2 - std::abs(place.x), size.y / 2 - std::abs(place.y));
+    for (const Ref<Circle>& one : alive) room = std::min(room, (one->Place() - place).Length() - kRadius);
+    return room;
+  };
+  Vec2 best;
+  float most = roomAt(best);
+  if (most >= kEnough) return best;
+  for (float x = kStep - size.x / 2; x < size.x / 2; x += kStep) {
+    for (float y = kStep - size.y / 2; y < size.y / 2; y += kStep) {
+      if (const float room = roomAt({x, y}); room > most) most = room, best = {x, y};
+    }
+  }
+  return best;
 }
 
 float GameFieldController::levelProgress() const {
@@ -211,12 +231,19 @@ void GameFieldController::NewLevel() {
   circlesList_.clear();
   hpTotal_ = hpCurrent_ = 0;
   DataManager::instance->SetInt("levelCurrent", ++levelCurrent_);
+  KeepBestLevel();
   if (levelCurrent_ % kLevelsForGem == 0) {
     CurrencyController::instance->gems.Add(1);
     CurrencyController::instance->gems.Save();
   }
   onLevelUp(levelCurrent_);
   GenerateCircles();
+}
+
+// The hub's tile shows it. A new start doesn't lower it.
+void GameFieldController::KeepBestLevel() {
+  constexpr std::string_view kBest = "bestLevel";
+  PlayerPrefsManager::SetInt(kBest, std::max(levelCurrent_ + 1, PlayerPrefsManager::GetInt(kBest)));
 }
 
 std::vector<Hit> GameFieldController::HitsAround(const Ref<Circle>& circle, Vec2 point, float range,

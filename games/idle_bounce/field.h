@@ -58,6 +58,8 @@ class GameFieldController : public Latest<GameFieldController> {
   float levelProgress() const;
   bool isResetInProgress() const { return isResetInProgress_; }
   std::vector<Ref<Circle>> Alive() const;
+  // For a ball that comes in: the middle, unless circles close it in there; then where there is most room.
+  Vec2 PlaceForBall() const;
   void HandleDamage(double damage);
   // A hit that spreads from a point: others take less the farther they stand, and at least 1.
   std::vector<Hit> HitsAround(const Ref<Circle>& circle, Vec2 point, float range, double damage) const;
@@ -79,6 +81,7 @@ class GameFieldController : public Latest<GameFieldController> {
   void GenerateCircles();
   void LoadLevel();
   void NewLevel();
+  void KeepBestLevel();
   void CheckLastVisit();
   void Save();
   Routine SpinAway();

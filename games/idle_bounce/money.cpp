@@ -91,6 +91,15 @@ void TimeBonus::Load(std::string name, float multiplierBonus) {
   multiplierBonus_ = multiplierBonus;
   timeStart_ = DataManager::instance->LoadDateTime(name_ + "_TimeStart").Seconds();
   timeDelaySeconds_ = DataManager::instance->GetInt(name_ + "_TimeDelay");
+  const double now = App::Current().wallClock->UtcNow();
+  if (timeStart_ <= now) return;  // else the clock was wrong once, and it would last until then
+  timeStart_ = now;
+  Save();
+}
+
+void TimeBonus::Save() const {
+  DataManager::instance->Save(Date::At(timeStart_), name_ + "_TimeStart");
+  DataManager::instance->SetInt(name_ + "_TimeDelay", timeDelaySeconds_);
 }
 
 double TimeBonus::Remaining() const {
@@ -103,8 +112,7 @@ void TimeBonus::AddTime(int seconds) {
     timeDelaySeconds_ = 0;
   }
   timeDelaySeconds_ += seconds;
-  DataManager::instance->Save(Date::At(timeStart_), name_ + "_TimeStart");
-  DataManager::instance->SetInt(name_ + "_TimeDelay", timeDelaySeconds_);
+  Save();
 }
 
 REGISTER_RECORD(GrowRule, afterLevel, growFactor, isAdd);

@@ -73,6 +73,7 @@ class TimeBonus {
   void AddTime(int seconds);
 
  private:
+  void Save() const;
   double Remaining() const;
   std::string name_;
   float multiplierBonus_ = 2;

@@ -103,6 +103,7 @@ void CardShelf::Fit() {
   const bool isWide = framework::IsWideWindow();
   const Ref<Object>& from = isWide ? row->object : beside;
   while (from->ChildCount() > 0) from->Child(0)->SetParent(isWide ? beside : row->object, false);
+  row->object->Parent()->SetActive(!isWide);  // empty it would still lie over the keys
 }
 
 // --- Boosters ---
@@ -282,7 +283,10 @@ void UIController::OnNewStart() {
   SlotsController::Spin(asked_);
 }
 
-void UIController::OnSound(bool isOn) { SoundController::instance->SetSoundAllowed(isOn); }
+void UIController::OnSound(bool isOn) {
+  SoundController::instance->SetSoundAllowed(isOn);
+  SoundController::instance->PlayClick();  // heard when sounds come back, not when they go
+}
 void UIController::OnMusic(bool isOn) { SoundController::instance->SetMusicState(isOn); }
 void UIController::OnClickPrivacyPolicy() { App::Current().device->OpenLink(privacyPolicy); }
 

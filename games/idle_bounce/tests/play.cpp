@@ -39,6 +39,12 @@ TEST_F(IdleBounce, LeadsFromTheFirstTapToTheFirstBall) {
   play.Frames(2);
   play.Shot("bounce-wide");
   EXPECT_TRUE(play.IsVisible("Bolt/Buy")) << "all cards stand beside the field";
+  for (const char* key : {"Row/Tap", "Row/Speed", "Row/Income"}) {
+    play.Tap(key);
+    play.Run(0.4s);
+    play.Tap("Sheet/Close");
+    play.Run(0.4s);
+  }
   play.Resize({540, 1200});
   play.Frames(2);
   play.Shot("bounce-tall");
@@ -88,6 +94,54 @@ TEST_F(IdleBounce, AClearedFieldOpensTheNextLevel) {
   EXPECT_EQ(Money().gems.count(), 1);
   EXPECT_GE(Field().Alive().size(), 10u);
   EXPECT_EQ(play.TextOf("Head/Level"), "Level: 6");
+  EXPECT_EQ(Stored().GetInt("duzoVovav_bestLevel"), 6) << "the hub shows it";
+}
+
+TEST_F(IdleBounce, CollectsInEveryWindow) {
+  for (const Vec2 window : {Vec2{1280, 720}, Vec2{1080, 720}, Vec2{720, 720}, Vec2{540, 1200}}) {
+    play.Resize(window);
+    Money().income.Add(100);
+    play.Run(3s);
+    const double credits = Money().credits.count();
+    play.Tap("Row/Collect");
+    EXPECT_GE(Money().credits.count(), credits + 100) << window.x;
+  }
+}
+
+// Wherever circles stand as it comes in, or as a new level begins.
+TEST_F(IdleBounce, NoBallStaysBetweenCirclesThatCloseItIn) {
+  constexpr double kTooMuch = 1e200;  // for any circle
+  DataManager::instance->SetInt("levelCurrent", 150);
+  play.Restart();
+  play.Run(1s);
+  for (size_t i = 0; i < Balls().balls.size(); ++i) Own(int(i));
+  for (int level = 0; level < 4; ++level) {
+    for (const Ref<Circle>& one : Field().Alive()) one->GetDamage(kTooMuch);
+    if (level == 2) play.Restart();
+    play.Run(8s);
+    const auto views = Balls().object->GetAllBelow<BallView>(false);
+    ASSERT_EQ(views.size(), Balls().balls.size());
+    std::vector<Vec2> begin;
+    std::vector<float> farthest(views.size());
+    for (const Ref<BallView>& ball : views) begin.push_back(ball->object->Position().xy());
+    for (int frame = 0; frame < 360; ++frame) {
+      play.Frames(1);
+      for (size_t i = 0; i < views.size(); ++i)
+        farthest[i] = std::max(farthest[i], (views[i]->object->Position().xy() - begin[i]).Length());
+    }
+    EXPECT_THAT(farthest, testing::Each(testing::Gt(1))) << level;
+  }
+}
+
+TEST_F(IdleBounce, TheSoundSwitchIsHeardAsSoundsComeBack) {
+  const auto clicks = [&] { return play.app().audio->PlayedCount("sounds/toggle"); };
+  play.Tap("PauseKey");
+  play.Run(0.5s);
+  const int before = clicks();
+  play.Tap("Sound/Switch");
+  EXPECT_EQ(clicks(), before);
+  play.Tap("Sound/Switch");
+  EXPECT_EQ(clicks(), before + 1);
 }
 
 TEST_F(IdleBounce, TheFieldAndTheTimeAwaySurviveAKill) {
@@ -140,6 +194,7 @@ TEST_F(IdleBounce, APrestigeBallBeginsAnewAlsoForWhoLeavesDuringItsShow) {
   EXPECT_EQ(Money().credits.count(), 0);
   EXPECT_EQ(Balls().balls[0]->level(), 0);
   EXPECT_EQ(play.Find("Upgrades/Crown")->Get<Upgradeable>()->level(), 1);
+  EXPECT_EQ(Stored().GetInt("duzoVovav_bestLevel"), 46);
   play.RunUntil([] { return Field().levelCurrent() > 3; }, 60s);
 }
 
@@ -153,6 +208,14 @@ TEST_F(IdleBounce, BoostersAndGemsMultiply) {
   EXPECT_EQ(Balls().incomeBooster.currentMultiplier(), 2);
   play.wallClock().Advance(301);
   EXPECT_EQ(Balls().incomeBooster.currentMultiplier(), 1);
+  Balls().incomeBooster.AddTime(300);
+  play.wallClock().Advance(-86400);  // the clock was wrong until now
+  play.Restart();
+  play.Run(0.5s);
+  EXPECT_NEAR(Balls().incomeBooster.secondsRemaining(), 300, 2);
+  play.wallClock().Advance(301);
+  play.Tap("Row/Income");
+  play.Run(0.5s);
   play.Tap("Sheet/Close");
   play.Run(0.5s);
   Own(1);
@@ -165,7 +228,7 @@ TEST_F(IdleBounce, BoostersAndGemsMultiply) {
   play.Shot("bounce-boosted");
   play.wallClock().Advance(61);
   EXPECT_EQ(ball->damageCurrentBoosted(), damage);
-  Money().gems.Add(7);
+  Money().gems.Add(15);
   play.Tap("Head/Gems");
   play.Run(0.5s);
   play.Shot("bounce-shop");
