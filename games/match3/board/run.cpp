@@ -74,7 +74,7 @@ Routine Board::StartTargetPopup() {
 }
 
 bool Board::Teach() {
-  const Ref<Help> help = *Help::instance;
+  const Ref<Help> help = Help::instance;
   return help && help->help && help->Show();
 }
 

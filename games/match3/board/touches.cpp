@@ -16,7 +16,7 @@ void Board::Touch() {
   const Vec2 place = Touches().Pointer().World().xy();
   Item* item = ItemAt(place);
   if (booster != BOOSTER_TYPE::NONE) {
-    if (item && IsSettled()) (*Booster::instance)->DestroyBoosterItems(item);
+    if (item && IsSettled()) Booster::instance->DestroyBoosterItems(item);
   } else if (item && item->Movable()) {
     touchedItem_ = item;
     touchedNode_ = item->node;
@@ -54,7 +54,7 @@ void Board::Drag() {
   const Ref<Item> dragged = touchedItem_;
   LetGo();
   const bool canSwap = neighbor && neighbor->item && neighbor->item->Movable();
-  const Ref<Help> help = *Help::instance;
+  const Ref<Help> help = Help::instance;
   if (canSwap && (!help || help->Allows(*dragged->node, *neighbor))) Swap(dragged, neighbor->item);
   else Tween::ShakePosition(dragged->object, {0.08f, 0, 0}, 0.24f, 3)->Named("Refusal");
 }
@@ -69,7 +69,7 @@ void Board::LetGo() {
 void Board::Swap(Ref<Item> dragged, Ref<Item> other) {
   isItemsSwap = true;
   HideHint();
-  if (const Ref<Help> help = *Help::instance) help->Hide();
+  if (Help::instance) Help::instance->Hide();
   AudioManager::instance->SwapAudio();
   ShowEffect(PoolObjects::instance->circleEffect, dragged->object->Position());
   ShowEffect(PoolObjects::instance->circleEffect, other->object->Position());
@@ -87,7 +87,7 @@ void Board::Swap(Ref<Item> dragged, Ref<Item> other) {
 
 void Board::SwapBack(Ref<Item> dragged, Ref<Item> other) {
   AudioManager::instance->SwapBackAudio();
-  if (const Ref<Help> help = *Help::instance) help->HideOnSwapBack();
+  if (Help::instance) Help::instance->HideOnSwapBack();
   Exchange(dragged, other, [this] {
     isItemsSwap = false;
     Hint();

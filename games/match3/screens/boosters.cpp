@@ -30,7 +30,7 @@ void Booster::Show() {
 void Booster::BoosterClick(int check) {
   if (!board->IsSettled()) return;
   if ((*GameData::instance).*OfferOf(BOOSTER_TYPE(check)).count < 1) return ShowPopup(check);
-  if (const Ref<Help> help = *Help::instance) help->ShowNext(HelpCue::kBooster);
+  if (Help::instance) Help::instance->ShowNext(HelpCue::kBooster);
   if (board->booster == BOOSTER_TYPE::NONE) ActiveBooster(check);
   else CancelBooster();
 }
@@ -86,7 +86,7 @@ void Booster::DestroyBoosterItems(const Ref<Item>& item) {
     board->DestroyItemsSameColor(item->color);
   }
   if (!cells.empty()) board->Work(HitCells(std::move(cells)));
-  if (const Ref<Help> help = *Help::instance) help->Hide();
+  if (Help::instance) Help::instance->Hide();
 }
 
 Routine Booster::HitCells(std::vector<Node*> cells) {
@@ -112,7 +112,7 @@ void Booster::ChooseForOven(const Ref<Item>& item) {
     return;
   }
   AudioManager::instance->OvenBoosterAudio();
-  if (const Ref<Help> help = *Help::instance) help->Hide();
+  if (Help::instance) Help::instance->Hide();
   board->Work(DestroyOvenBooster(ovenTouchItem, item));
 }
 

@@ -15,10 +15,8 @@ class BoosterPlace : public Component {
 
 // A booster is armed by its button and used by a touch on a piece. It costs no move. Pressed again, its
 // button disarms it.
-class Booster : public Component {
+class Booster : public OneOfScene<Booster> {
  public:
-  static inline const PerApp<Ref<Booster>> instance;
-
   Ref<Board> board;
   std::vector<Ref<BoosterPlace>> boosters;  // BOOSTER_TYPE 1 to 5
   Ref<Object> chosen;                       // the template that marks a cell for the oven
@@ -32,7 +30,6 @@ class Booster : public Component {
   // The player has touched a piece while a booster is armed.
   void DestroyBoosterItems(const Ref<Item>& boosterItem);
 
-  void OnCreate() override { instance = this; }
   void OnStart() override;
 
  private:

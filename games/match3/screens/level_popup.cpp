@@ -64,7 +64,7 @@ void UILevelPopup::BeginBoosterClick(int booster) {
   const BeginBooster& clicked = kBeginBoosters[size_t(booster) - 1];
   Configure& config = *Configure::instance;
   if (LevelLoader::instance->level < config.*clicked.unlockLevel) return;
-  if (const Ref<Help> help = *Help::instance; help && help->step == 1) help->SelfDisactive();
+  if (Help::instance && Help::instance->step == 1) Help::instance->SelfDisactive();
   if ((*GameData::instance).*clicked.count < 1) return beginBoosters[size_t(booster) - 1]->popup->OpenPopup();
   config.*clicked.isChosen = !(config.*clicked.isChosen);
   Show();

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
+#include "framework/time_span.h"
 #include "games/match3/configure.h"
-#include "games/match3/screens/countdown.h"
 #include "games/match3/screens/map.h"
 #include "games/match3/screens/shop.h"
 

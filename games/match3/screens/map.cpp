@@ -106,7 +106,7 @@ void MapScene::OpenLevel(int level) {
   }
   levelPopup->OpenPopup();
   After(kUntilPopup, [this] {
-    if (levelPopup->IsOpen()) (*Help::instance)->ShowOnMap();
+    if (levelPopup->IsOpen()) Help::instance->ShowOnMap();
   });
 }
 

@@ -1,7 +1,7 @@
 #include "games/match3/screens/rewards.h"
 
 #include "engine/device/clock.h"
-#include "games/match3/screens/countdown.h"
+#include "framework/time_span.h"
 #include "games/match3/screens/shop.h"
 
 namespace duvovorarevuvuvi {
@@ -58,13 +58,21 @@ void DailyRewards::ClaimPrize(int day) {
   if (day == availableReward) {
     onClaimPrize(day);
     PlayerPrefsManager::SetInt(LAST_REWARD, day);
-    PlayerPrefsManager::SetString(LAST_REWARD_TIME, MomentText(timer));
-    PlayerPrefsManager::Save();
+    KeepMoment(timer);
     AddCoins(rewards.at(size_t(day) - 1));
   } else if (day <= lastReward) {
     onPrizeAlreadyClaimed(day);
   }
   CheckRewards();
+}
+
+double DailyRewards::SecondsToNext() {
+  return SecondsLeft(lastRewardTime, kDay, timer, [this](double now) { KeepMoment(lastRewardTime = now); });
+}
+
+void DailyRewards::KeepMoment(double moment) {
+  PlayerPrefsManager::SetString(LAST_REWARD_TIME, MomentText(moment));
+  PlayerPrefsManager::Save();
 }
 
 void DailyRewards::Reset() {
@@ -124,7 +132,7 @@ void DailyRewardsInterface::OnClaimClick() {
 
 void DailyRewardsInterface::OnFrame() {
   if (!txtTimeDue->object->IsActive()) return;
-  const double remaining = DailyRewards::instance->lastRewardTime + kDay - DailyRewards::instance->timer;
+  const double remaining = DailyRewards::instance->SecondsToNext();
   txtTimeDue->text = "Return in " + CountdownText(remaining) + " to claim your reward";
   if (remaining <= 0) {
     DailyRewards::instance->CheckRewards();

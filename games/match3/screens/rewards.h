@@ -19,12 +19,14 @@ class DailyRewards : public Lasting<DailyRewards> {
 
   void CheckRewards();
   void ClaimPrize(int day);
-  void Reset();  // as if nothing had ever been claimed
+  double SecondsToNext();  // while there is none
+  void Reset();            // as if nothing had ever been claimed
 
   void OnFrame() override;
   void OnPause(bool paused) override;
 
  private:
+  void KeepMoment(double moment);
   bool isInitialized_ = false;
 };
 

@@ -100,14 +100,14 @@ void UIBoosterPopup::BuyButtonClick(int package) {
   if (booster >= BOOSTER_TYPE::BEGIN_FIVE_MOVES) {
     const Ref<UILevelPopup> level = Opened("LevelPopup(Clone)").As<UILevelPopup>();
     if (level) level->BeginBoosterClick(int(booster) - int(BOOSTER_TYPE::OVEN_BREAKER));
-  } else if (const Ref<Booster> bar = *Booster::instance) {
+  } else if (const Ref<Booster> bar = Booster::instance) {
     bar->board->state = GAME_STATE::WAITING_USER_SWAP;
     bar->ActiveBooster(int(booster));
   }
 }
 
 void UIBoosterPopup::CloseButtonClick() {
-  if (const Ref<Booster> bar = *Booster::instance) bar->board->state = GAME_STATE::WAITING_USER_SWAP;
+  if (const Ref<Booster> bar = Booster::instance) bar->board->state = GAME_STATE::WAITING_USER_SWAP;
   Close();
 }
 

@@ -8,7 +8,6 @@ namespace duvovorarevuvuvi {
 
 // --- Help ---
 
-void Help::OnCreate() { instance = this; }
 void Help::OnStart() {
   const HelpStep* first = StepOfLevel(1);
   help = onMap || (first && first->cue != HelpCue::kMap);
@@ -119,8 +118,8 @@ void HelpPopup::OnFrame() {
   arrow->SetAnchoredPosition(at);
 }
 
-void HelpPopup::NextButtonUp() { (*Help::instance)->ShowNext(HelpCue::kNext); }
-void HelpPopup::SkipButtonUp() { (*Help::instance)->SelfDisactive(); }
+void HelpPopup::NextButtonUp() { Help::instance->ShowNext(HelpCue::kNext); }
+void HelpPopup::SkipButtonUp() { Help::instance->SelfDisactive(); }
 bool HelpPopup::OnBackKey() {
   SkipButtonUp();
   return true;

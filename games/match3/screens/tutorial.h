@@ -24,10 +24,8 @@ struct HelpStep {
 class Node;
 
 // One in each scene that has something to explain. Only the latest level explains itself.
-class Help : public Component {
+class Help : public OneOfScene<Help> {
  public:
-  static inline const PerApp<Ref<Help>> instance;
-
   std::vector<HelpStep> steps;  // of all levels
   Ref<Object> overlay;          // the template that shows one
   bool onMap = false;
@@ -46,7 +44,6 @@ class Help : public Component {
   void SelfDisactive();   // the tutorial ends: hints begin
   bool Allows(const Node& from, const Node& to) const;
 
-  void OnCreate() override;
   void OnStart() override;
 
  private:

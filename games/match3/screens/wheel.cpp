@@ -2,8 +2,8 @@
 
 #include <charconv>
 
+#include "framework/time_span.h"
 #include "games/match3/saved.h"
-#include "games/match3/screens/countdown.h"
 #include "games/match3/sounds.h"
 
 namespace duvovorarevuvuvi {
@@ -48,6 +48,18 @@ std::optional<double> ParseTicks(const std::string& text) {
   return double(ticks / 10000) / 1000 - kFromYear1To1970;
 }
 
+double Now() { return App::Current().wallClock->LocalNow(); }
+void KeepFreeTurn(double local) {
+  PlayerPrefsManager::SetString(kLastFreeTurn, TicksText(local));
+  PlayerPrefsManager::Save();
+}
+
+// 0 when it is ready.
+double SecondsToFreeTurn() {
+  const std::optional<double> last = ParseTicks(PlayerPrefsManager::GetString(kLastFreeTurn));
+  return last ? SecondsLeft(*last, kFreeTurnEvery, Now(), KeepFreeTurn) : 0;
+}
+
 }  // namespace
 
 void FortuneWheelManager::OnStart() {
@@ -65,13 +77,6 @@ void FortuneWheelManager::OnStart() {
   }
 }
 
-// 0 when it is ready. A clock that was set back makes nobody wait for longer than a day.
-double FortuneWheelManager::SecondsToFreeTurn() const {
-  const std::optional<double> last = ParseTicks(PlayerPrefsManager::GetString(kLastFreeTurn));
-  if (!last) return 0;
-  return std::clamp(*last + kFreeTurnEvery - App::Current().wallClock->LocalNow(), 0.0, kFreeTurnEvery);
-}
-
 void FortuneWheelManager::TurnWheelButtonClick() {
   if (!_isStarted) TurnWheel(SecondsToFreeTurn() <= 0);
 }
@@ -79,8 +84,7 @@ void FortuneWheelManager::TurnWheelButtonClick() {
 void FortuneWheelManager::TurnWheel(bool isFree) {
   GameData& data = *GameData::instance;
   if (isFree) {
-    PlayerPrefsManager::SetString(kLastFreeTurn, TicksText(App::Current().wallClock->LocalNow()));
-    PlayerPrefsManager::Save();
+    KeepFreeTurn(Now());
   } else if (data.playerCoin < SpinCost) {
     return;
   } else {

@@ -45,7 +45,6 @@ class FortuneWheelManager : public Popup {
   void OnDestroy() override;
 
  private:
-  double SecondsToFreeTurn() const;
   void TurnWheel(bool isFree);
   void Turn();
   void ShowAward();

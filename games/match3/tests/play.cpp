@@ -46,7 +46,7 @@ class Table {
     Configure::instance->hintDelay = 4;
     Stage().Load("Board");
     play.Run(2.5s);
-    (*Help::instance)->SelfDisactive();
+    Help::instance->SelfDisactive();
     play.Frames(1);
   }
 };

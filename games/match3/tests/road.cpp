@@ -30,7 +30,7 @@ class Road : public testing::Test {
   }
   Ref<Board> Start(int level) {
     Open(level);
-    if (Help::instance->Get()) (*Help::instance)->SelfDisactive();
+    if (Help::instance) Help::instance->SelfDisactive();
     play.Run(0.1s);
     play.Tap("Sheet/Play");
     play.Run(3.5s);
@@ -50,7 +50,7 @@ class Road : public testing::Test {
 // --- First steps ---
 
 TEST_F(Road, FirstStepsLeadThroughTheirLevels) {
-  const auto help = [] { return *Help::instance; };
+  const auto help = [] { return Ref<Help>(Help::instance); };
   const auto stepNow = [&] {
     for (const HelpStep& one : help()->steps) {
       if (one.level == LevelLoader::instance->level && one.step == help()->step) return one;
@@ -368,6 +368,29 @@ TEST_F(Road, DailyRewardsClimbWithDaysInARow) {
     play.Key(Key::kEscape);
     play.Run(0.5s);
   }
+}
+
+TEST_F(Road, AClockThatWasWrongMakesNobodyWaitForLongerThanADay) {
+  const auto at = [&](const char* key, const std::function<void()>& look) {
+    play.Tap(key);
+    play.Run(0.5s);
+    look();
+    play.Key(Key::kEscape);
+    play.Run(0.5s);
+  };
+  at("Keys/Wheel", [&] { play.Tap("Sheet/Free"); });
+  DailyRewards::instance->CheckRewards();
+  DailyRewards::instance->ClaimPrize(1);
+  play.Pause();
+  play.wallClock().Advance(-20 * 3600);
+  play.Resume();
+  at("Keys/Wheel", [&] { EXPECT_THAT(play.TextOf("Timer/Label"), StartsWith("  23:59:5")); });
+  at("Keys/Daily", [&] { EXPECT_THAT(play.TextOf("Sheet/Due"), StartsWith("Return in 23:59:5")); });
+  play.Pause();
+  play.wallClock().Advance(24 * 3600);
+  play.Resume();
+  at("Keys/Wheel", [&] { EXPECT_TRUE(play.IsVisible("Sheet/Free")); });
+  at("Keys/Daily", [&] { EXPECT_TRUE(play.IsVisible("Sheet/Claim")); });
 }
 
 TEST_F(Road, TheWheelStopsAtWhatItPays) {
