@@ -66,7 +66,10 @@ int Number(const Data& record, const char* key) {
 
 void GameData::OnFirst() {
   if (!LoadGameData()) SaveGameData(PrepareGameData());
+  TellHub();
 }
+
+void GameData::TellHub() const { PlayerPrefsManager::SetInt("opened_level", openedLevel); }
 
 std::string GameData::PrepareGameData() {
   openedLevel = std::max(1, openedLevel);

@@ -31,7 +31,10 @@ class GameData : public Lasting<GameData> {
   int GetBeginRainbow() const { return beginRainbow; }
   int GetBeginBombBreaker() const { return beginBombBreaker; }
   void SavePlayerCoin(int coin) { Save(&GameData::playerCoin, coin); }
-  void SaveOpendedLevel(int level) { Save(&GameData::openedLevel, level); }
+  void SaveOpendedLevel(int level) {
+    Save(&GameData::openedLevel, level);
+    TellHub();
+  }
   void SaveSingleBreaker(int number) { Save(&GameData::singleBreaker, number); }
   void SaveRowBreaker(int number) { Save(&GameData::rowBreaker, number); }
   void SaveColumnBreaker(int number) { Save(&GameData::columnBreaker, number); }
@@ -54,6 +57,7 @@ class GameData : public Lasting<GameData> {
   void OnFirst() override;
 
  private:
+  void TellHub() const;  // its tile shows the level
   const LevelStatistics* Find(int level) const;
 };
 

@@ -116,7 +116,8 @@ void Field::GenerateNoMatches() {
   const auto recolor = [](const Pieces& items) {
     int k = 0;
     for (Item* item : items) {
-      if (item->OriginCookieType() == ITEM_TYPE::COOKIE_RAMDOM) item->GenerateColor(item->color + k++);
+      const bool isRandom = item->OriginCookieType() == ITEM_TYPE::COOKIE_RAMDOM;
+      if (isRandom && item->IsCookie()) item->GenerateColor(item->color + k++);  // not what was taken along
     }
   };
   for (int round = 0; round < kRounds; ++round) {

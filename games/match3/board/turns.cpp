@@ -31,7 +31,9 @@ Routine Board::Resolve(Routine work) {
   --matching;
   if (state == GAME_STATE::WAITING_USER_SWAP) EndTurn();
   co_await Seconds(kRest);
-  if (matching == 0) _lockSwap = false;
+  if (matching > 0) co_return;
+  _lockSwap = false;
+  ++turns_;
 }
 
 Routine Board::ResolveWaves() {

@@ -30,7 +30,6 @@ void Booster::Show() {
 void Booster::BoosterClick(int check) {
   if (!board->IsSettled()) return;
   if ((*GameData::instance).*OfferOf(BOOSTER_TYPE(check)).count < 1) return ShowPopup(check);
-  if (Help::instance) Help::instance->ShowNext(HelpCue::kBooster);
   if (board->booster == BOOSTER_TYPE::NONE) ActiveBooster(check);
   else CancelBooster();
 }
@@ -43,6 +42,7 @@ void Booster::ShowPopup(int check) {
 void Booster::ActiveBooster(int check) {
   board->booster = BOOSTER_TYPE(check);
   Show();
+  if (Help::instance) Help::instance->ShowNext(HelpCue::kBooster);
 }
 
 void Booster::CancelBooster() {

@@ -48,7 +48,7 @@ bool Life::CheckRecoveryTime() {
 
 void Life::CalculateTimer(float seconds) {
   float& timer = Configure::instance->timer;
-  if (timer <= 0) timer = oneLifeRecoveryTime;
+  if (timer <= 0 || timer > oneLifeRecoveryTime) timer = oneLifeRecoveryTime;
   if (timer > seconds) {
     timer -= seconds;
     return;

@@ -94,19 +94,25 @@ std::optional<Rect> HelpPopup::BrightPlace() const {
 
 // Places are found anew in every frame: the window may change its size.
 void HelpPopup::OnFrame() {
-  constexpr float kRim = 12, kGap = 48, kFoot = 168, kBesideBoard = 720;  // canvas units
-  constexpr double kLoop = 1.5;                                           // seconds
+  constexpr float kRim = 12, kGap = 48, kFoot = 168, kMargin = 90, kBesideBoard = 880;  // canvas units
+  constexpr double kLoop = 1.5;                                                         // seconds
   const std::optional<Rect> bright = BrightPlace();
+  const Vec2 size = card->Size();
+  const Rect screen = object->LocalRect();
+  const float lowest = screen.y + kFoot + size.y / 2;
   if (!bright) {  // below the board, unless everything waits for these words
-    const float low = object->LocalRect().y + kFoot + card->Size().y / 2;
     if (light->IsActive()) return card->SetAnchoredPosition({0, 0});
-    return card->SetAnchoredPosition({IsWideWindow() ? kBesideBoard : 0, low});
+    return card->SetAnchoredPosition({IsWideWindow() ? kBesideBoard : 0, lowest});
   }
   light->SetAnchoredPosition(bright->Center());
   light->SetSize(bright->Size() + Vec2{2 * kRim, 2 * kRim});
-  // The words stand where there is more room.
-  const float away = (bright->height + card->Size().y) / 2 + kGap;
-  card->SetAnchoredPosition({0, bright->Center().y + (bright->Center().y > 0 ? -away : away)});
+  // The words stand above it or below, where there is more room; where that is none, beside it.
+  const float away = (bright->height + size.y) / 2 + kGap;
+  const float aside = std::max(0.0f, (screen.width - size.x) / 2 - kMargin);
+  Vec2 words = bright->Center() + Vec2{0, bright->Center().y > 0 ? -away : away};
+  if (IsWideWindow() && words.y < lowest)
+    words = bright->Center() + Vec2{(bright->width + size.x) / 2 + kGap, 0};
+  card->SetAnchoredPosition({std::clamp(words.x, -aside, aside), words.y});
 
   // The hand draws the swap, or taps.
   const float part = float(std::fmod(Time().now, kLoop) / kLoop);

@@ -173,6 +173,24 @@ TEST(Turns, MovesThatAreLeftPlayThemselvesWithinSeconds) {
   }
 }
 
+// Pictures on their way to the goals look like real pieces.
+TEST(Turns, NothingHangsOverTheBoardOnceTheNextSwapIsFree) {
+  Table table(Drawn(kCalm, {{TARGET_TYPE::COOKIE, 99, 1}, {TARGET_TYPE::COOKIE, 99, 2}}));
+  const Ref<Board> board = table.board();
+  Random chance(2);
+  int late = 0;
+  for (int turn = 0; turn < 12; ++turn) {
+    const auto swap = BestSwap(*board, chance);
+    ASSERT_TRUE(swap);
+    table.Drag(*swap->first, *swap->second);
+    table.Settle();
+    late += bool(Stage().FindObject("Flying"));
+    table.play.Run(0.35s);
+    EXPECT_FALSE(Stage().FindObject("Flying")) << turn;
+  }
+  EXPECT_GT(late, 0);
+}
+
 TEST(Turns, GingerbreadClimbsBeforeThePlayerGoesOn) {
   Level level =
       Drawn("g o y r g o y\no b r g b o y\nb g b y o r g\ny r o b r p! o\ng y g r o g y\nr o y o y b r",

@@ -130,6 +130,11 @@ TEST_F(Road, AWinLeadsToTheNextLevelAndGivesTheLifeBack) {
   EXPECT_FALSE(play.IsVisible("Sheet/Best")) << "it has never been won";
   Open(8);
   EXPECT_EQ(play.TextOf("Best/Label"), Grouped(score));
+  const char* const kOnTheTile = "duvovorarevuvuvi_opened_level";
+  EXPECT_EQ(Stored().GetInt(kOnTheTile), 8);
+  Stored().Delete(kOnTheTile);
+  Restart();
+  EXPECT_EQ(Stored().GetInt(kOnTheTile), 8) << "also for who played before it was kept";
 }
 
 TEST_F(Road, ALossOffersMoreMovesOrTheNextLevel) {
@@ -254,6 +259,31 @@ TEST_F(Road, ABoosterThatIsBoughtIsArmedAtOnce) {
   EXPECT_EQ(board->state, GAME_STATE::WAITING_USER_SWAP);
 }
 
+TEST_F(Road, ABoosterThatIsBoughtInItsLessonEndsIt) {
+  saved().SaveSingleBreaker(0);
+  saved().SavePlayerCoin(45);
+  Open(7);
+  play.Tap("Sheet/Play");
+  play.Run(3.5s);
+  ASSERT_TRUE(Help::instance->current);
+  play.Tap("Boosters/Single");
+  play.Run(0.5s);
+  play.Shot("match3/lesson-buys");
+  play.Tap("Sheet/Close");
+  play.Run(0.5s);
+  play.Tap("Boosters/Single");  // as the lesson still says
+  play.Run(0.5s);
+  play.Tap("Sheet/Large");
+  play.Run(0.5s);
+  play.Shot("match3/lesson-bought");
+  const Ref<Board> board = play.Get<Board>();
+  EXPECT_EQ(board->booster, BOOSTER_TYPE::SINGLE_BREAKER);
+  play.TapAt(Camera::Main()->ToScreen(board->NodeLocalPosition(0, 0)));
+  play.RunUntil([&] { return board->IsSettled(); });
+  EXPECT_FALSE(Help::instance->help);
+  EXPECT_EQ(saved().GetSingleBreaker(), 7);
+}
+
 TEST_F(Road, WhatIsTakenAlongIsUsedUpByTheLevel) {
   Open(24);
   saved().SaveBeginRainbow(0);
@@ -300,7 +330,7 @@ TEST_F(Road, LivesComeBackAlsoWhileNobodyPlays) {
   };
   const Case cases[] = {{4, 1000, 500, 4, 500},  {3, 10, 100, 4, 1710},      {3, 1800, 4000, 5, 0},
                         {0, 600, 6100, 4, 1700}, {2, 600, 30 * 86400, 5, 0}, {1, 0, 1000, 1, 800},
-                        {4, 100, -3600, 4, 100}};
+                        {2, 9000, 100, 2, 1700}, {4, 100, -3600, 4, 100}};
   for (const Case& c : cases) {
     Configure::instance->life = c.life;
     Configure::instance->timer = c.timer;

@@ -313,6 +313,21 @@ std::string Document(const std::string& change = "", const std::string& to = "")
   return text;
 }
 
+// Colours are dealt anew until there is no run; a bomb that was taken along stays one.
+TEST(Levels, BeginWithWhatWasTakenAlong) {
+  const Level level = Drawn("++ ++ ++ ++\n++ ++ ++ ++\n++ ++ ++ ++\n++ ++ ++ ++");
+  for (uint64_t seed = 1; seed <= 100; ++seed) {
+    Random chance(seed);
+    Field field;
+    field.GenerateBoard(level, chance);
+    Item& taken = *field.GetNode(1, 2)->item;
+    taken.ChangeToBombBreaker();
+    field.GenerateNoMatches();
+    EXPECT_TRUE(IsBombBreaker(taken.type)) << seed;
+    EXPECT_TRUE(field.GetMatches().empty()) << seed;
+  }
+}
+
 TEST(Levels, AreRead) {
   std::map<std::string, std::string> names;
   const Level level = ReadLevel(Document(), names);
