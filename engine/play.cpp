@@ -303,7 +303,11 @@ void Play::Resize(Vec2 screen) {
   Frames(1);
 }
 void Play::Close() { app().Quit(); }
-void Play::Kill() { app().Kill(); }
+// Each frame hands what it has changed to the disk, which can't keep up with the fast time of a test.
+void Play::Kill() {
+  app().preferences->Save();
+  app().Kill();
+}
 void Play::Restart() {
   if (!app().HasQuit()) app().Quit();
   state_->End();
