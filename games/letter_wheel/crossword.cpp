@@ -187,14 +187,9 @@ void WordRegion::PickBoxClick() {
   constexpr float kSeconds = 2;
   Sound::instance->PlayButton();
   if (MainController::Current()->isGameComplete) return;
-  if (!pick_) {
-    const int cost = ConfigController::Config().pickBoxCost;
-    if (!CurrencyController::DebitBalance(cost))
+  if (Prefs::PaidBox() == 0) {
+    if (!Prefs::PayBox(ConfigController::Config().pickBoxCost))
       return Toast::instance->ShowMessage("You don't have enough rubies", kSeconds);
-    isPicked_ = std::make_shared<bool>(false);
-    pick_ = Commit::On(object, [cost, isPicked = isPicked_] {
-      if (!*isPicked) CurrencyController::CreditBalance(cost);
-    });
     ShowRings(true);
   }
   Toast::instance->ShowMessage("Tap on a box to open it", kSeconds);
@@ -202,9 +197,8 @@ void WordRegion::PickBoxClick() {
 }
 
 void WordRegion::OnCellClick(const Ref<Cell>& one) {
-  if (!pick_ || one->IsShown) return;
-  *isPicked_ = true;
-  std::exchange(pick_, nullptr)->Now();
+  if (Prefs::PaidBox() == 0 || one->IsShown) return;
+  Prefs::SetPaidBox(0);
   ShowRings(false);
   one->ShowHint();
   CheckGameComplete();

@@ -50,7 +50,6 @@ class WordRegion : public framework::OneOfScene<WordRegion> {
   void CheckAnswer(const std::string& word);
   void HintClick();
   void PickBoxClick();
-  bool IsPicking() const { return bool(pick_); }
 
  private:
   void Build(const std::vector<CrossedWord>& crossedWords);
@@ -64,8 +63,6 @@ class WordRegion : public framework::OneOfScene<WordRegion> {
 
   std::vector<std::string> validWords_;
   std::map<Position, Ref<Cell>> cells_;
-  Ref<Commit> pick_;  // a box that was paid and not opened: gives the money back when the player leaves
-  std::shared_ptr<bool> isPicked_;
 };
 
 }  // namespace words

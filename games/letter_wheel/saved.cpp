@@ -41,4 +41,16 @@ void Prefs::CountExtraWord() {
 }
 void Prefs::AddToNumHint(int level) { Count(Join("numhint_used_", level)); }
 
+// Balance and debt are kept together.
+bool Prefs::PayBox(int cost) {
+  if (CurrencyController::GetBalance() < cost) return false;
+  SetPaidBox(cost);
+  return CurrencyController::DebitBalance(cost);
+}
+void Prefs::PayBackBox() {
+  const int cost = PaidBox();
+  SetPaidBox(0);
+  if (cost > 0) CurrencyController::CreditBalance(cost);
+}
+
 }  // namespace words

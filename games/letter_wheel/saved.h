@@ -33,6 +33,13 @@ struct Prefs {
   static void SetExtraProgress(int count) { Saved::SetInt("extra_progress", count); }
   static void CountExtraWord();
   static void AddToNumHint(int level);
+
+  // What was paid for a box that is still to be opened. Whoever leaves the level before gets it back on the
+  // next screen, however he left.
+  static int PaidBox() { return std::max(0, Saved::GetInt("paid_box")); }
+  static void SetPaidBox(int cost) { Saved::SetInt("paid_box", cost); }
+  static bool PayBox(int cost);  // false: the player can't
+  static void PayBackBox();
 };
 
 }  // namespace words

@@ -21,6 +21,7 @@ void PlayClick() { Sound::instance->PlayButton(); }
 
 void HomeController::OnStart() {
   BaseController::OnStart();
+  Prefs::PayBackBox();
   CUtils::ShowBannerAd();
 }
 
@@ -39,6 +40,7 @@ void HomeController::OnVideoWatched(int rubies) {
 
 void MapController::OnStart() {
   BaseController::OnStart();
+  Prefs::PayBackBox();
   levels->onChosen.Add(this, [](int level) {
     PlayClick();
     Prefs::SetCurrentLevel(level);
@@ -58,6 +60,7 @@ void MapController::OnBackClick() {
 void MainController::OnStart() {
   constexpr float kUntilLesson = 0.5f;
   BaseController::OnStart();
+  Prefs::PayBackBox();
   const int level = Prefs::CurrentLevel();
   levelText->text = Join("Level ", level + 1);
   UpdateCost();

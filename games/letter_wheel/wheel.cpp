@@ -107,7 +107,7 @@ void LineDrawer::OnFrame() {
 
 void LineDrawer::OnRelease(const Touch& touch) {
   if (!isDragging_) return;
-  Follow(touch.LocalOn(*line->object));
+  Follow(touch.LocalOn(*line->object), true);
   const std::string word = TextPreview::instance->GetText();
   Clear();
   if (touch.isCancelled) return TextPreview::instance->SetText("");
@@ -122,11 +122,13 @@ void LineDrawer::Clear() {
   finger->SetActive(false);
 }
 
-void LineDrawer::Follow(Vec2 place) {
+void LineDrawer::Follow(Vec2 place, bool letsGo) {
+  PullTail(place);
   const std::vector<Vec2>& slots = Pan::instance->letterPositions;
   const auto nearest = std::min_element(
       slots.begin(), slots.end(), [&](Vec2 a, Vec2 b) { return Distance(a, place) < Distance(b, place); });
-  const bool isThere = nearest != slots.end() && Distance(*nearest, place) < RADIUS;
+  const float distance = nearest == slots.end() ? TURN_RADIUS : Distance(*nearest, place);
+  const bool isThere = distance < RADIUS || (distance < TURN_RADIUS && (letsGo || Turns(place)));
   const int slot = int(nearest - slots.begin());
   if (isThere) {
     const size_t chosen = currentIndexes.size();
@@ -140,6 +142,23 @@ void LineDrawer::Follow(Vec2 place) {
   if (!currentIndexes.empty() && !restsOnLast) line->points.push_back(place);
   finger->SetActive(!currentIndexes.empty());
   finger->SetAnchoredPosition(place);
+}
+
+// So long that neither a trembling hand nor whole pixels count as a turn.
+void LineDrawer::PullTail(Vec2 place) {
+  constexpr float kLength = 24;
+  if (Distance(place, tail_) <= kLength) return;
+  tail_ = place + (tail_ - place).Normalized() * kLength;
+  pulledAt_ = Time().now;
+}
+
+// Whether the finger begins here, has left the way that leads here from the last letter, or rests.
+bool LineDrawer::Turns(Vec2 place) const {
+  constexpr float kLeast = 30;  // degrees: hands bend their ways by less, and at a letter they turn by more
+  constexpr double kRest = 0.3;
+  if (currentIndexes.empty() || Time().now - pulledAt_ > kRest) return true;
+  const Vec2 way = place - Pan::instance->letterPositions[size_t(currentIndexes.back())];
+  return std::abs(AngleBetween(way.AngleDegrees(), (place - tail_).AngleDegrees())) > kLeast;
 }
 
 void LineDrawer::Choose(int slot) {
@@ -161,6 +180,6 @@ REGISTER(WheelLetter, disc, text, color, chosenColor);
 REGISTER(Pan, letter, imageTr, centerPoint, panSettings, Shuffle);
 REGISTER(TextPreview, content, background, text, defaultColor, answerColor, validColor, wrongColor,
          existColor);
-REGISTER(LineDrawer, line, finger, RADIUS);
+REGISTER(LineDrawer, line, finger, RADIUS, TURN_RADIUS);
 
 }  // namespace words

@@ -55,12 +55,14 @@ class TextPreview : public framework::OneOfScene<TextPreview> {
   void FadeOut();
 };
 
-// Follows the finger from letter to letter, and back again.
+// Follows the finger from letter to letter, and back again. Hands cut corners, and their ways lead close past
+// letters that they don't mean. What tells one from the other: at a letter that is meant the finger turns.
 class LineDrawer : public framework::OneOfScene<LineDrawer> {
  public:
   Ref<Line> line;
   Ref<Object> finger;
-  float RADIUS = 64;                // canvas units: so near the finger must come to a letter
+  float RADIUS = 36;                // canvas units: so near to its middle a letter is always meant
+  float TURN_RADIUS = 96;           // and so near where the finger begins, turns, rests or lets go
   std::vector<int> currentIndexes;  // the slots chosen so far
 
   void OnPress(const Touch& touch) override;
@@ -68,11 +70,15 @@ class LineDrawer : public framework::OneOfScene<LineDrawer> {
   void OnRelease(const Touch& touch) override;
 
  private:
-  void Follow(Vec2 place);
+  void Follow(Vec2 place, bool letsGo = false);
+  void PullTail(Vec2 place);
+  bool Turns(Vec2 place) const;
   void Choose(int slot);
   void DropLast();
   void Clear();
   bool isDragging_ = false;
+  Vec2 tail_;  // follows the finger, and tells where that comes from
+  double pulledAt_ = 0;
 };
 
 }  // namespace words

@@ -47,6 +47,22 @@ class LetterWheel : public testing::Test {
     play.Release();
     play.Run(0.1s);
   }
+  // As hands do it: each way bends to one side by a part of its length, and corners are round.
+  void SwipeByHand(const std::vector<int>& slots, float bend) {
+    constexpr int kFrames = 14;  // from letter to letter
+    const auto place = [&](int slot) { return play.ScreenPlace(Pan::instance->LetterIn(slot)->object); };
+    Vec2 finger = place(slots.front());
+    play.PressAt(finger);
+    const auto follow = [&](Vec2 aim) { play.MoveTo(finger = Mix(finger, aim, 0.5f), 0s); };
+    for (size_t i = 1; i < slots.size(); ++i) {
+      const Vec2 from = place(slots[i - 1]), way = place(slots[i]) - from;
+      for (int frame = 1; frame <= kFrames; ++frame) {
+        const float part = float(frame) / kFrames;
+        follow(from + way * part + Vec2{-way.y, way.x} * (bend * 4 * part * (1 - part)));
+      }
+    }
+    for (int frame = 0; frame < 4; ++frame) follow(place(slots.back()));
+  }
   static WordRegion& Region() { return *WordRegion::instance; }
   void SolveAll() {
     for (const LineWord& line : std::vector(Region().lines)) Swipe(line.answer);
@@ -161,6 +177,23 @@ TEST_F(LetterWheel, JudgesWhatIsSpelled) {
   EXPECT_EQ(ExtraWord::instance->extraWords.size(), 2u);
 }
 
+TEST_F(LetterWheel, AWayThatBendsALittleReadsAsTheStraightOne) {
+  Open(229);  // seven letters
+  const std::vector<int> all = {0, 1, 2, 3, 4, 5, 6};
+  for (float bend : {-0.08f, 0.0f, 0.08f}) {
+    for (int a : all) {
+      for (int b : all) {
+        for (int c : all) {
+          if (a == b || b == c || a == c) continue;
+          SwipeByHand({a, b, c}, bend);
+          EXPECT_THAT(LineDrawer::instance->currentIndexes, testing::ElementsAre(a, b, c)) << bend;
+          play.Release();
+        }
+      }
+    }
+  }
+}
+
 TEST_F(LetterWheel, PaysForExtraWordsAlsoWhenThePlayerLeaves) {
   Open(5);
   Prefs::SetExtraProgress(6);
@@ -185,6 +218,10 @@ TEST_F(LetterWheel, GivesLettersForRubies) {
   EXPECT_EQ(CurrencyController::GetBalance(), 0);
   play.Run(0.3s);
   play.Shot("letters-pick");
+  play.Pause();
+  play.Resume();
+  EXPECT_EQ(CurrencyController::GetBalance(), 0) << "a pause makes no box free";
+  play.Kill();
   play.Restart();
   EXPECT_EQ(CurrencyController::GetBalance(), 8) << "a box that was not opened is paid back";
 
