@@ -102,8 +102,7 @@ void BaseController::OnPause(bool paused) {
     Timer::Schedule(this, kUntilAd, &CUtils::ShowInterstitialAd);
 }
 
-void FirstSceneController::OnCreate() {
-  instance = this;
+void FirstSceneController::OnRegistered() {
   Time().framesPerSecond = 60;
   CUtils::SetInitGame();
 }

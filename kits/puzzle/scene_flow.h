@@ -79,12 +79,13 @@ class BaseController : public Component {
 };
 
 // Of the first scene of a game.
-class FirstSceneController : public Component {
+class FirstSceneController : public framework::OneOfScene<FirstSceneController> {
  public:
-  static inline const PerApp<Ref<FirstSceneController>> instance;
   bool asksToQuit = false;  // on the back key, while no dialog shows
-  void OnCreate() override;
   bool OnBackKey() override;
+
+ protected:
+  void OnRegistered() override;
 };
 
 struct QuitGame {

@@ -1,14 +1,15 @@
 #include "kits/puzzle/timers.h"
 
+#include "framework/time_span.h"
 #include "kits/puzzle/cutils.h"
 
 namespace puzzle {
 
 std::string ClockDigits(int seconds, bool showHour, bool showSecond) {
-  auto two = [](int value) { return FormatNumber(value, "00"); };
-  std::string hours = two(seconds / 3600 % 24), minutes = two(seconds / 60 % 60), rest = two(seconds % 60);
-  if (!showHour) return Join(minutes, ":", rest);
-  return showSecond ? Join(hours, ":", minutes, ":", rest) : Join(hours, ":", minutes);
+  constexpr int kHour = 3600, kDay = 24 * kHour;
+  if (!showHour) return framework::CountdownText(seconds % kHour, false);
+  const std::string whole = framework::CountdownText(seconds % kDay);
+  return showSecond ? whole : whole.substr(0, 5);
 }
 
 // --- TimerText ---

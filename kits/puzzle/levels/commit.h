@@ -6,7 +6,7 @@
 namespace puzzle {
 
 // Runs its action exactly once: at its moment, or when the player leaves first, be it to another scene, back
-// to the hub or out of the program.
+// to the hub, out of the program, or only to another one: the system may end a program that rests.
 //
 //   result_ = Commit::On(object, [moves] { RecordResult(moves); });
 //   ...
@@ -20,6 +20,9 @@ class Commit : public Component {
 
   void OnDestroy() override { Now(); }
   void OnQuit() override { Now(); }
+  void OnPause(bool paused) override {
+    if (paused) Now();
+  }
 
  private:
   std::function<void()> action_;

@@ -3,8 +3,7 @@
 namespace puzzle {
 
 int LevelRoad::Newest() const {
-  return first +
-         std::max(0, Saved::GetInt(openKey, keptAtFirst) - keptAtFirst);  // a damaged value locks nothing
+  return first + std::clamp(Saved::GetInt(openKey, keptAtFirst) - keptAtFirst, 0, count);  // may be damaged
 }
 
 int LevelRoad::AllStars() const {

@@ -49,6 +49,19 @@ TEST_F(Dialogs, ShowOneAtATime) {
   EXPECT_TRUE(play.CanTap("Screen/Play"));
 }
 
+// Also when a routine opens them, after the clips of that frame have moved on.
+TEST_F(Dialogs, FadeInWithoutAFlash) {
+  Timer::Schedule(&dialogs, 0.1f, [this] { dialogs.ShowDialog(DialogType::Ok); });
+  float seen = 0;
+  for (int frame = 0; frame < 30; ++frame) {
+    play.Frames(1);
+    const float alpha = dialogs.current ? dialogs.current->Get<Group>()->alpha : 0;
+    EXPECT_GE(alpha, seen);
+    seen = alpha;
+  }
+  EXPECT_EQ(seen, 1);
+}
+
 TEST_F(Dialogs, StackAndComeBack) {
   Ref<Dialog> below = Show(DialogType::Pause);
   Ref<Dialog> above = Show(DialogType::Ok, DialogShow::STACK);

@@ -75,8 +75,12 @@ TEST(Commit, HappensOnceAtItsMomentOrWhenThePlayerLeaves) {
   add('c');
   framework::hub->onReturnBegins();
   add('d');
+  play.Pause();
+  EXPECT_EQ(done, "abcd") << "who rests in the background may be ended there";
+  play.Resume();
+  add('e');
   play.Close();
-  EXPECT_EQ(done, "abcd");
+  EXPECT_EQ(done, "abcde");
 }
 
 TEST(MoveHistory, GoesBackAndForth) {
