@@ -19,7 +19,7 @@ struct Sound : puzzle::Sound {
 };
 
 struct GameConfig : puzzle::GameConfig {
-  int numCoinForHint = 10, numCoinForSkipGame = 30;
+  int numCoinForHint = 10, numCoinForSkipGame = 30;  // coins
   std::string feedbackEmail;
 };
 class ConfigController : public puzzle::ConfigControllerOf<GameConfig> {};

@@ -1,7 +1,6 @@
 #include "games/pipe_colours/run.h"
 
 #include "engine/ui/canvas.h"
-#include "framework/hub.h"
 #include "games/pipe_colours/saved.h"
 #include "games/pipe_colours/screens.h"
 #include "hub_services/ads/ads.h"
@@ -144,7 +143,7 @@ void GamePlayManager::Solved(float untilFull) {
 // All that a level earns is kept at once: whoever leaves while it is celebrated neither loses it nor gets it
 // twice.
 void GamePlayManager::Record(bool paysStars) {
-  constexpr int kReward = 5, kLeastCoins = 30, kMostCoins = 44;
+  constexpr int kLeastCoins = 30, kMostCoins = 44;
   const LevelGroup& pack = GameManager::CurrentLevelGroup();
   const int level = GameManager::CurrentLevelNo();
   const bool isNew = !pack.Road().IsSolved(level);
@@ -154,7 +153,6 @@ void GamePlayManager::Record(bool paysStars) {
     GameManager::AddStar(pack.StarXPReward);
     if (GameManager::StarLevel() > rank)
       CurrencyController::CreditBalance(Dice().Int(kLeastCoins, kMostCoins));
-    framework::KivoraEvents::AddCurrencyToUnlockGames(kReward);
   }
   pack.SetLevelCompleted(level, float(Time().now - startTime_));
 }

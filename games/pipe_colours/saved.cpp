@@ -1,6 +1,8 @@
 #include "games/pipe_colours/saved.h"
 
+#include "engine/core/text.h"
 #include "engine/device/clock.h"
+#include "framework/time_span.h"
 #include "kits/puzzle/levels/editor.h"
 
 namespace harvask {
@@ -19,11 +21,11 @@ void LevelGroup::SetLevelCompleted(int level, float seconds) const {
   const float count = float(std::max(1, CompletedLevel()));
   Saved::SetFloat(Join("AverageTime_", LevelGroupName),
                   std::abs(AverageCompletedTime() * (count - 1) + seconds) / count);
+  GameManager::KeepCompletedLevels();
 }
 
 std::string LevelGroup::AverageCompletedTimeString() const {
-  const int seconds = int(AverageCompletedTime());
-  return Join(FormatNumber(seconds / 60, "00"), " : ", FormatNumber(seconds % 60, "00"));
+  return Replaced(framework::CountdownText(AverageCompletedTime(), false), ":", " : ");
 }
 
 Level LevelGroup::Load(int level) const {
@@ -36,8 +38,8 @@ int GameManager::CurrentLevelNo() {
 int GameManager::CurrentLevelGroupIndex() {
   return std::clamp(Saved::GetInt("CurrentLevelGroupIndex"), 0, int(LevelGroups().size()) - 1);
 }
-int GameManager::TotalCompletedLevels() {
-  int count = 1;
+int GameManager::CompletedLevels() {
+  int count = 0;
   for (const LevelGroup& group : LevelGroups()) count += group.CompletedLevel();
   return count;
 }
@@ -56,9 +58,9 @@ void GameManager::SetLastSpin() {
 }
 double GameManager::SecondsUntilSpin() {
   constexpr double kDay = 86400;
-  const double now = App::Current().wallClock->UtcNow();
   const double last = FileTime::Parse(Saved::GetString("LastSpinDate", "0"), 0);
-  return std::min(kDay, last + kDay - now);  // a clock that was set back makes nobody wait longer
+  return framework::SecondsLeft(last, kDay, App::Current().wallClock->UtcNow(),
+                                [](double) { SetLastSpin(); });
 }
 
 REGISTER_RECORD(LevelGroup, LevelGroupName, TotalLevel, ResourcesFolderPath, bgColor, StarXPReward, NoOfHint,

@@ -33,7 +33,9 @@ struct GameManager {
   static int CurrentLevelGroupIndex();
   static void SetCurrentLevelGroupIndex(int index) { Saved::SetInt("CurrentLevelGroupIndex", index); }
   static const LevelGroup& CurrentLevelGroup() { return LevelGroups()[size_t(CurrentLevelGroupIndex())]; }
-  static int TotalCompletedLevels();  // and one
+  static int CompletedLevels();  // of all packs
+  static int TotalCompletedLevels() { return 1 + CompletedLevels(); }
+  static void KeepCompletedLevels() { Saved::SetInt("completed_levels", CompletedLevels()); }  // for the hub
 
   // A rank, and the stars on the way to the next one.
   static int StarLevel() { return std::max(1, Saved::GetInt("CurrentStarLevelget", 1)); }
@@ -43,9 +45,9 @@ struct GameManager {
   static void AddStar(int count);
 
   static bool HasSpun() { return Saved::HasKey("LastSpinDate"); }
-  static void SetLastSpin();         // now
-  static double SecondsUntilSpin();  // 0 or less: the wheel can be turned
-  static bool CanSpin() { return SecondsUntilSpin() <= 0; }
+  static void SetLastSpin();  // now
+  static double SecondsUntilSpin();
+  static bool CanSpin() { return SecondsUntilSpin() == 0; }
 };
 
 }  // namespace harvask

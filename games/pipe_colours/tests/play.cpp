@@ -58,14 +58,19 @@ TEST_F(PipeColours, LeadFromTheHomeScreenToASolvedLevelAndOn) {
   play.Run(1s);
   play.Shot("pipes-levels");
   play.Tap("Level 1");
-  play.Run(1s);
-  play.Run(0.5s);
+  play.Run(1.5s);
   play.Shot("pipes-first");
+  const Ref<Object> hand = play.Find("Screen/Hand");
+  EXPECT_TRUE(hand->IsActive());
+  const Vec3 place = hand->Position();
+  play.Run(0.5s);
+  EXPECT_LT(Distance(hand->Position(), place), 0.01f) << "pipes are tapped, not pulled";
   Solve();
   EXPECT_TRUE(Game().isGameOver);
   EXPECT_EQ(LevelGroups()[0].CompletedLevel(), 1);
   EXPECT_EQ(GameManager::CurrentStar(), 1);
-  EXPECT_EQ(paid, 5);
+  EXPECT_EQ(Saved::GetInt("completed_levels"), 1) << "for the hub's tile";
+  EXPECT_EQ(paid, 0) << "the way to other games is paid elsewhere";
   play.Run(0.3s);
   play.Shot("pipes-solved");
   play.Run(4s);
@@ -78,7 +83,6 @@ TEST_F(PipeColours, LeadFromTheHomeScreenToASolvedLevelAndOn) {
   Solve();
   play.Run(0.5s);
   EXPECT_EQ(GameManager::CurrentStar(), 1) << "a level pays once";
-  EXPECT_EQ(paid, 5);
 }
 
 TEST_F(PipeColours, ANewRankPaysCoinsAlsoToWhoLeavesAtOnce) {
@@ -101,6 +105,19 @@ TEST_F(PipeColours, ANewRankPaysCoinsAlsoToWhoLeavesAtOnce) {
   play.Tap("Tools/Again");
   play.Run(0.5s);
   EXPECT_FALSE(Game().isGameOver) << "the solved board stays until the player has seen enough";
+}
+
+TEST_F(PipeColours, TheBoardStaysOnItsSheetWhenTheWindowChanges) {
+  Open(3, 50);
+  const Object& sheet = *play.Find("Field/Panel");
+  for (Vec2 size : {Vec2{1280, 720}, Vec2{540, 960}}) {
+    play.Resize(size);
+    play.Run(0.1s);
+    const Ref<Object> corner = play.Find("Board/0 0");
+    const Vec3 place = sheet.ToLocal(corner->ToWorld({-BoardView::kCell / 2, BoardView::kCell / 2}));
+    EXPECT_GT(place.x, -sheet.Size().x / 2);
+    EXPECT_LT(place.y, sheet.Size().y / 2);
+  }
 }
 
 TEST_F(PipeColours, QuickTapsAllCountAndCanBeTakenBack) {
@@ -166,8 +183,15 @@ TEST_F(PipeColours, TheWheelTurnsOnceADayAndOnceForAVideo) {
   EXPECT_FALSE(GameManager::CanSpin());
   play.Tap("Sheet/Again");
   play.Run(1s);
-  play.Restart();  // in the middle of the turn
+  play.Pause();
+  play.Kill();  // in the middle of the turn
+  play.Restart();
   EXPECT_GE(CurrencyController::GetBalance(), after + 10);
+
+  play.wallClock().Advance(-30 * 86400);  // the clock was wrong
+  EXPECT_FALSE(GameManager::CanSpin());
+  play.wallClock().Advance(86401);
+  EXPECT_TRUE(GameManager::CanSpin());
 }
 
 }  // namespace

@@ -4,7 +4,8 @@ namespace puzzle {
 
 void TutorialHand::OnEnable() {
   Tween::StopAll(object);  // an earlier pull
-  Run(Pull());
+  Get<Drawable>()->color.a = 0;
+  Run(from ? Pull() : Tap());
 }
 
 void TutorialHand::OnFrame() {
@@ -26,6 +27,20 @@ Routine TutorialHand::Pull() {
     co_await Seconds(seconds + kRest);
     Tween::FadeTo(hand, 0, kFade);
     co_await Seconds(kRest);
+  }
+  object->SetActive(false);
+}
+
+Routine TutorialHand::Tap() {
+  constexpr float kDown = 0.12f, kRest = 0.6f, kPressed = 0.85f;
+  App::Current().LayOut();
+  Tween::FadeTo(Get<Drawable>(), 1, kDown);
+  while (to) {
+    object->SetPosition(to->Position());
+    co_await Seconds(kRest);
+    Tween::ScaleTo(object, kPressed, kDown);
+    co_await Seconds(2 * kDown);
+    Tween::ScaleTo(object, 1, kDown);
   }
   object->SetActive(false);
 }

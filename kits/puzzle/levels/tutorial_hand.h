@@ -5,7 +5,8 @@
 
 namespace puzzle {
 
-// A hand that pulls from one place to another, again and again, until the player touches the screen.
+// A hand that pulls from one place to another, again and again, until the player touches the screen. Without
+// a place to pull from it taps.
 class TutorialHand : public Component {
  public:
   Ref<Object> from, to;
@@ -17,6 +18,7 @@ class TutorialHand : public Component {
 
  private:
   Routine Pull();
+  Routine Tap();
 };
 
 }  // namespace puzzle
