@@ -1,5 +1,6 @@
 #include "games/target_throw/saved.h"
 
+#include "framework/time_span.h"
 #include "games/target_throw/general.h"
 #include "games/target_throw/run.h"
 #include "kits/puzzle/file_time.h"
@@ -35,7 +36,10 @@ double GameManager::NextGiftTime() {
 void GameManager::SetNextGiftTime(double utc) {
   PlayerPrefsManager::SetString("LastBonusTime", FileTime::Text(utc));
 }
-double GameManager::RemendingTimeSpanForGift() { return NextGiftTime() - Now(); }
+double GameManager::RemendingTimeSpanForGift(double period) {
+  return framework::SecondsLeft(NextGiftTime() - period, period, Now(),
+                                [period](double now) { SetNextGiftTime(now + period); });
+}
 
 float GameManager::ScreenHeight() {
   const Ref<Camera> camera = Camera::Main();

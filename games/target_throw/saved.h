@@ -28,11 +28,11 @@ struct GameManager {
   static bool Vibration() { return PlayerPrefsManager::GetInt("GameVibration", 1) == 1; }
   static void SetVibration(bool isOn) { PlayerPrefsManager::SetInt("GameVibration", isOn); }
 
-  // --- The free gift. Moments are seconds of UTC ---
+  // --- The free gift, which comes every `period` seconds. Moments are seconds of UTC ---
   static double NextGiftTime();  // now, when none was taken yet
   static void SetNextGiftTime(double utc);
-  static double RemendingTimeSpanForGift();  // seconds; 0 and less: it can be taken
-  static bool GiftAvalible() { return RemendingTimeSpanForGift() <= 0; }
+  static double RemendingTimeSpanForGift(double period);  // seconds
+  static bool GiftAvalible(double period) { return RemendingTimeSpanForGift(period) == 0; }
 
   // --- What the main camera sees, in world units; 0 without one ---
   static float ScreenHeight();

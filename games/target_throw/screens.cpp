@@ -1,5 +1,6 @@
 #include "games/target_throw/screens.h"
 
+#include "framework/time_span.h"
 #include "games/target_throw/general.h"
 #include "games/target_throw/skins.h"
 #include "hub_services/ads/ads.h"
@@ -18,24 +19,21 @@ void MainMenu::OnStart() {
 
 void MainMenu::updateGiftStatus() {
   constexpr float kBlink = 0.4f;
-  const bool isReady = GameManager::GiftAvalible();
+  const bool isReady = GameManager::GiftAvalible(GiftPeriod());
   giftButton->interactable = isReady;
   if (isReady) {
     giftLable->text = "READY!";
     Tween::FadeTo(giftLableCanvasGroup, 0, kBlink)->Repeat(2, true);
     return;
   }
-  const int seconds = int(GameManager::RemendingTimeSpanForGift());
-  auto twoDigits = [](int number) { return Join(number < 10 ? "0" : "", number); };
-  giftLable->text =
-      Join(twoDigits(seconds / 3600), ":", twoDigits(seconds / 60 % 60), ":", twoDigits(seconds % 60));
+  giftLable->text = framework::CountdownText(GameManager::RemendingTimeSpanForGift(GiftPeriod()));
 }
 
 void MainMenu::OnGiftClick() {
   const int amount = Dice().Int(minGiftApple, maxGiftApple);
   Toast::instance->ShowMessage(Join("You got ", amount, " Apples"), 1.5f);
   AddApples(amount);
-  GameManager::SetNextGiftTime(App::Current().wallClock->UtcNow() + timeForNextGift * 60);
+  GameManager::SetNextGiftTime(App::Current().wallClock->UtcNow() + GiftPeriod());
   updateGiftStatus();
   arcade::ShowPage(giftBlackScreen, true);
   giftParticle->Copy(giftBlackScreen);

@@ -26,6 +26,7 @@ class MainMenu : public framework::OneOfScene<MainMenu> {
 
  private:
   void updateGiftStatus();
+  double GiftPeriod() const { return 60.0 * timeForNextGift; }  // seconds
 };
 
 }  // namespace arrows

@@ -35,6 +35,10 @@ TEST_F(Visitor, TakesAGiftEveryEightHours) {
   play.Run(1.2s);
   play.Tap("Screen/Gift");
   EXPECT_GT(GameManager::Apple(), gift);
+
+  play.wallClock().Advance(-240 * 3600);  // the clock was wrong
+  play.Run(2.1s);
+  EXPECT_EQ(play.TextOf("Gift/Face/Row/Label"), "07:59:59");
 }
 
 TEST_F(Visitor, EarnsApplesWithAVideo) {
