@@ -102,7 +102,12 @@ void GameOverDialog::SetInfo(int rankBefore, float progressBefore, int newCoins)
   rankBefore_ = rankBefore;
   progressBefore_ = progressBefore;
   coins->text = Join("+", newCoins);
-  coinRow->SetActive(newCoins > 0);
+  if (newCoins == 0) {
+    constexpr float kRow = 100;
+    const Ref<Object> sheet = coinRow->Parent();
+    coinRow->SetActive(false);
+    sheet->SetSize(sheet->Size() - Vec2{0, kRow});
+  }
   const bool isLast = GameManager::CurrentLevelNo() >= GameManager::CurrentLevelGroup().TotalLevel;
   nextLabel->text = isLast ? "Back" : "Next";
 }
