@@ -69,9 +69,9 @@ void GameSdkManager::PayReward(const std::string& type) {
   } else if (type == ReviveReward) {
     if (Ref<UIGameResurrection> page = Pages().GetPage<UIGameResurrection>()) page->ReviveCallback();
   } else if (type == DoubleToken) {
-    UIGameReward::Pay(std::exchange(game.rewardDiamond, 0));
-    GameStateManager::Instance()->EnterNextState(GameStateEnum::kOver);
     Pages().ClosePage<UIGameMoreGems>();
+    UIGameReward::Pay(std::exchange(game.rewardDiamond, 0),
+                      [] { GameStateManager::Instance()->EnterNextState(GameStateEnum::kOver); });
   }
 }
 

@@ -325,11 +325,12 @@ void UIGameRun::DetectionNewNumber() {
 
 Routine UIGameRun::Rest() {
   GameManager& game = Game();
-  if (!game.cards.empty()) game.SaveMove();
+  game.SaveMove();
   co_await TellGoodNews();
   if (game.isCourse) GuideLesson();
   if (game.cards.empty()) {
     co_await Seconds(kLastLookSeconds);
+    co_await Uncovered();
     OpenRevive();
     co_return;
   }
@@ -337,12 +338,16 @@ Routine UIGameRun::Rest() {
   game.cardCtrls.front()->DropWaiting();
 }
 
-// Not over another page either, such as the pause.
 Routine UIGameRun::TellGoodNews() {
-  while (!Pages().IsOnTop(*this)) co_await NextFrame();
+  co_await Uncovered();
   if (std::exchange(hasNewLevel_, false)) Pages().ShowPage<UIGameLevelUp>();
-  while (!Pages().IsOnTop(*this)) co_await NextFrame();
+  co_await Uncovered();
   if (std::exchange(hasNewNumber_, false)) Pages().ShowPage<UIGameMaxBox>();
+  co_await Uncovered();
+}
+
+// Until no other page lies over the board, such as the pause.
+Routine UIGameRun::Uncovered() {
   while (!Pages().IsOnTop(*this)) co_await NextFrame();
 }
 

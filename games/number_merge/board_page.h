@@ -55,6 +55,7 @@ class UIGameRun : public BaseUIPage {
   Routine ShowNewLevel();
   Routine Rest();
   Routine TellGoodNews();
+  Routine Uncovered();
   void OpenRevive();
 
   // --- The tray ---

@@ -10,7 +10,7 @@ namespace mergeblock {
 
 // --- Pages ---
 
-bool PageHost::OnBackKey() { return page->OnBack(); }
+bool PageHost::OnBackKey() { return !page->TakesTaps() || page->OnBack(); }
 
 std::string BaseUIPage::Name() const { return UIManager::NameOf(typeid(*this)); }
 std::string BaseUIPage::PrefabPathName() const { return Join("Prefabs/UI/", Name()); }
@@ -34,6 +34,8 @@ bool BaseUIPage::Create() {
 void BaseUIPage::Show() {
   if (!gameobject && !Create()) return;
   ++shows_;
+  isGoing_ = false;
+  shownAt_ = Time().now;
   UIManager::Instance()->PopNode(this);
   Active();
   Refresh();
@@ -47,6 +49,7 @@ void BaseUIPage::Active() {
 }
 
 void BaseUIPage::Hide() {
+  isGoing_ = true;
   const Ref<BaseUIPage> self = this;
   DoDisableAnimation([self, show = shows_] {
     if (self->shows_ != show) return;
@@ -79,7 +82,8 @@ Ref<Object> BaseUIPage::PartAt(std::string_view path) const {
 }
 
 void BaseUIPage::Bind(std::string_view button, std::function<void()> action) {
-  Part<Button>(button)->onClick.Add(this, [action = std::move(action)] {
+  Part<Button>(button)->onClick.Add(this, [this, action = std::move(action)] {
+    if (!TakesTaps()) return;
     if (!Control::HasClicked()) PlaySound(SoundManage::ButtonAudio);
     action();
   });

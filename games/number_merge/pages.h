@@ -61,6 +61,9 @@ class BaseUIPage : public BaseObject {
   // The back key, when this page lies on top. False leaves it to the hub.
   virtual bool OnBack() { return false; }
 
+  // Not while it fades out, nor while its keys rest.
+  bool TakesTaps() const { return !isGoing_ && Time().now - shownAt_ >= restSeconds; }
+
  protected:
   virtual void Active();
   // A control by its path in the template.
@@ -70,6 +73,8 @@ class BaseUIPage : public BaseObject {
     if constexpr (std::is_same_v<T, Object>) return part;
     else return part->Get<T>();
   }
+  // For so long after a show its keys don't count: they lie where a finger has just tapped, maybe twice.
+  float restSeconds = 0;
   // With the sound of a button before it.
   void Bind(std::string_view button, std::function<void()> action);
   void Close();
@@ -86,6 +91,8 @@ class BaseUIPage : public BaseObject {
   void DoDisableAnimation(std::function<void()> onDone);
   Ref<PageHost> host_;
   bool isActived = false;
+  bool isGoing_ = false;
+  double shownAt_ = 0;
   int shows_ = 0;  // a hide that a new show has overtaken is dropped
 };
 

@@ -126,7 +126,7 @@ bool UIGameSetting::OnBack() {
 
 void UIGameShop::OnCreate() {
   Bind("Static_Image_Bg/Button_Close", [this] { Close(); });
-  Part<Button>("Static_Image_Bg/Scroll View/Grid/GetCoins/Button_Buy")->onClick.Add([] {
+  Bind("Static_Image_Bg/Scroll View/Grid/GetCoins/Button_Buy", [] {
     AdsControl::instance->ShowRewardedVideo([] { UIGameReward::Pay(GameStaticData::FreeReward); });
   });
 }
@@ -136,9 +136,10 @@ bool UIGameShop::OnBack() {
   return true;
 }
 
-void UIGameReward::Pay(int tokens) {
+void UIGameReward::Pay(int tokens, std::function<void()> onOver) {
   Game().ChangeToken(tokens);
   Pages().ShowPage<UIGameReward>(tokens);
+  if (onOver) Pages().GetPage<UIGameReward>()->onOver_ = std::move(onOver);
 }
 
 // Its balance lies over that of the page below, if that shows one.
@@ -162,6 +163,7 @@ Routine UIGameReward::FlyDiamonds(int count) {
   Game().curToken.CountTo(player->GameToken);
   co_await Seconds(0.4);
   Close();
+  if (const auto onOver = std::exchange(onOver_, {})) onOver();
 }
 
 void UIGameMoreGems::OnCreate() {

@@ -14,7 +14,7 @@ void WatchForToken();  // a video, a token
 
 class UIGameStart : public BaseUIPage {
  public:
-  UIGameStart() : BaseUIPage(UIPageType::kNormal, UIPageMode::kHideOther) {}
+  UIGameStart() : BaseUIPage(UIPageType::kNormal, UIPageMode::kHideOther) { restSeconds = 0.25f; }
   void OnCreate() override;
   void OnOpen() override;
   void OnTick() override;
@@ -42,10 +42,10 @@ class UIGameShop : public BaseUIPage {
   bool OnBack() override;
 };
 
-// Flies diamonds to the balance. They have been paid by then.
+// Flies diamonds to the balance. They have been paid by then; `onOver` is called when the page closes.
 class UIGameReward : public BaseUIPage {
  public:
-  static void Pay(int tokens);
+  static void Pay(int tokens, std::function<void()> onOver = {});
   UIGameReward() : BaseUIPage(UIPageType::kNormal, UIPageMode::kNeedBack) {}
   void OnOpen() override;
   void OnTick() override;
@@ -53,12 +53,13 @@ class UIGameReward : public BaseUIPage {
 
  private:
   Routine FlyDiamonds(int count);
+  std::function<void()> onOver_;
 };
 
 // A video doubles what the diamonds of a round have brought.
 class UIGameMoreGems : public BaseUIPage {
  public:
-  UIGameMoreGems() : BaseUIPage(UIPageType::kPopUp, UIPageMode::kNeedBack) {}
+  UIGameMoreGems() : BaseUIPage(UIPageType::kPopUp, UIPageMode::kNeedBack) { restSeconds = 0.4f; }
   void OnCreate() override;
   void OnOpen() override;
   bool OnBack() override;
@@ -87,7 +88,7 @@ class UIGameResurrection : public BaseUIPage {
 
 class UIGameResult : public BaseUIPage {
  public:
-  UIGameResult() : BaseUIPage(UIPageType::kNormal, UIPageMode::kNeedBack) {}
+  UIGameResult() : BaseUIPage(UIPageType::kNormal, UIPageMode::kNeedBack) { restSeconds = 0.4f; }
   void OnCreate() override;
   void OnOpen() override;
   bool OnBack() override;

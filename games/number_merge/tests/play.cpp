@@ -284,19 +284,19 @@ TEST_F(NumberMerge, NothingTearsApartWheneverTheProgramIsKilled) {
   std::mt19937 chance(11);
   for (int life = 0; life < 100; ++life) {
     const std::string before = JsonText(Saved().jsonData);
-    if (Game().isFinish) {
+    if (Game().cards.empty()) {
       Saved().SaveData("HaveGame", 0);
     } else {
       Drag({int(chance() % 5), int(chance() % 5)});
     }
     play.Frames(int(chance() % 160));
-    const bool isSettled = Game().isDrag || Game().isFinish || Pages().HasPopUp();
+    const bool isSettled = Game().isDrag || Game().cards.empty() || Pages().HasPopUp();
     const std::string after = JsonText(Saved().jsonData);
     EXPECT_TRUE(isSettled || after == before) << "life " << life;
     Stored().Save();
     play.Kill();
     play.Restart();
-    play.Run(0.1s);
+    play.Run(0.3s);
     ASSERT_EQ(JsonText(Saved().jsonData), after) << "life " << life;
     play.Tap("Button_Start");
     play.Run(0.6s);
@@ -425,15 +425,83 @@ TEST_F(NumberMerge, GoodNewsComesOneByOneWhenTheBoardIsAtRest) {
 }
 
 TEST_F(NumberMerge, TheEndOfARoundWaitsForThePauseToClose) {
+  for (auto wait : {0.1s, 0.5s}) {  // while the last card still falls, and before the offer
+    StartAgainWith(RoundOf(kQuiet, {1}), 2);
+    Drag({2, 2});
+    play.Run(wait);
+    play.Tap("Anchors_Up/Button_Pause");
+    play.Run(3s);
+    EXPECT_FALSE(Game().isFinish);
+    play.Tap("UIGamePause(Clone)/Button_Continue");
+    play.Run(1.5s);
+    EXPECT_TRUE(play.IsVisible("UIGameResurrection(Clone)"));
+    play.Run(2s);
+    play.Tap("UIGameResurrection(Clone)/Static_Image_Bg/Button_Close");
+    play.Run(0.5s);
+  }
+}
+
+TEST_F(NumberMerge, TheLastCardCantBeTakenBack) {
   StartWith(RoundOf(kQuiet, {1}));
   Drag({2, 2});
+  play.Run(0.5s);
   play.Tap("Anchors_Up/Button_Pause");
-  play.Run(3s);
-  EXPECT_FALSE(Game().isFinish);
-  EXPECT_TRUE(play.CanTap("Button_Continue"));
-  play.Tap("Button_Continue");
-  play.Run(1.5s);
+  play.Run(0.4s);
+  play.Tap("Button_Home");
+  play.Run(0.4s);
+  Start();
+  EXPECT_EQ(Game().At({2, 2}).number, 2);
+  EXPECT_TRUE(IsShownAsItIs());
   EXPECT_TRUE(play.IsVisible("UIGameResurrection(Clone)"));
+}
+
+// All along the end of a round, where one page opens over the keys of another.
+TEST_F(NumberMerge, AHurriedFingerTapsTwice) {
+  auto tapTwice = [&](const char* key, std::chrono::duration<double> between) {
+    const engine::Vec2 place = play.ScreenPlace(key);
+    play.TapAt(place);
+    play.Run(between);
+    play.TapAt(place);
+    play.Run(1s);
+  };
+  for (auto between : {0.0s, 0.1s, 0.2s}) {
+    Round last = RoundOf(kQuiet, {1});
+    last.rewardDiamond = 2;
+    StartAgainWith(last, 2);
+    Drop({2, 2});
+    play.Run(0.5s);
+    tapTwice("Button_FirstBuyRes", between);
+    EXPECT_EQ(player->GameToken, 25);
+    EXPECT_EQ(Game().ReviveCount, 1);
+
+    StartAgainWith(last, 1);
+    Drop({2, 2});
+    play.Run(2.5s);
+    tapTwice("UIGameResurrection(Clone)/Static_Image_Bg/Button_Close", between);
+    EXPECT_TRUE(play.IsVisible("UIGameMoreGems(Clone)"));
+    tapTwice("UIGameMoreGems(Clone)/Static_Image_Bg/Button_Close", between);
+    EXPECT_TRUE(play.IsVisible("UIGameResult(Clone)"));
+    tapTwice("UIGameResult(Clone)/Static_Image_Bg/Button_Home", between);
+    EXPECT_TRUE(play.IsVisible("UIGameStart(Clone)"));
+  }
+}
+
+TEST_F(NumberMerge, DoubledDiamondsAreSeenBeforeTheNewBest) {
+  Round last = RoundOf(kQuiet, {1});
+  last.curScore = 500;
+  last.rewardDiamond = 3;
+  last.ReviveCount = 0;
+  StartWith(last);
+  Drop({2, 2});
+  play.Run(0.5s);
+  play.Tap("UIGameMoreGems(Clone)/Static_Image_Bg/Button_WatchAds");
+  play.RunUntil([&] { return player->GameToken == 43; });
+  play.Run(0.8s);
+  EXPECT_TRUE(play.IsVisible("UIGameReward(Clone)"));
+  EXPECT_FALSE(play.IsVisible("UIGameMoreGems(Clone)"));
+  EXPECT_FALSE(play.IsVisible("UIGameNewRecord(Clone)"));
+  play.Run(1s);
+  EXPECT_TRUE(play.IsVisible("UIGameNewRecord(Clone)"));
 }
 
 TEST_F(NumberMerge, EveryThirdRefusalBringsAnAd) {
