@@ -32,8 +32,14 @@ bool GameManager::RenewAfter(double& last, int seconds) {
 
 // --- The player's record ---
 
+namespace {
+// On the game's tile in the catalogue.
+void ShowToTheHub(int bestScore) { PlayerPrefsManager::SetInt("HIGHSCORE", bestScore); }
+}  // namespace
+
 void GameManager::GetGameData() {
   Saved().LoadPlayer();
+  ShowToTheHub(player->MaxGameScore);
   curToken.Show(player->GameToken);
   const double now = App::Current().wallClock->UtcNow();
   nextFreeDate = now + 300;
@@ -72,7 +78,10 @@ void GameManager::UndoMove() {
 }
 
 void GameManager::SaveRecords() {
-  if (player->MaxGameScore < curScore) Saved().SaveData("PlayerScore", curScore);
+  if (player->MaxGameScore < curScore) {
+    Saved().SaveData("PlayerScore", curScore);
+    ShowToTheHub(curScore);
+  }
   if (player->MaxNumber < curMaxNumber) Saved().SaveData("PlayerMaxNumber", curMaxNumber);
 }
 

@@ -360,6 +360,22 @@ TEST_F(NumberMerge, WhatIsSavedKeepsItsOrder) {
             "\"PlayerToken\":40,\"GiveToken\":1}");
 }
 
+TEST_F(NumberMerge, TheHubKnowsTheBestScore) {
+  auto shown = [] { return Stored().GetInt("mergeblock_HIGHSCORE"); };
+  Saved().SaveData("PlayerScore", 700);  // by an earlier version, which told nobody
+  play.Close();
+  play.Restart();
+  EXPECT_EQ(shown(), 700);
+
+  for (int score : {900, 800}) {
+    Round last = RoundOf(kQuiet, {1});
+    last.curScore = score;
+    StartAgainWith(last, 2);
+    Drop({2, 2});
+    EXPECT_EQ(shown(), 900);
+  }
+}
+
 TEST_F(NumberMerge, SwitchesStay) {
   play.Run(0.4s);
   play.Tap("Button_Settings");
