@@ -16,8 +16,8 @@ namespace {
 
 void KeepSharp(const Ref<Sprite>& sprite, float scale) {
   if (!sprite) return;
-  float& enlarged = sprite->texture->enlarged;
-  enlarged = scale == 1 ? 1 : std::max(enlarged, scale);
+  float& zoom = sprite->texture->zoom;
+  zoom = scale == 1 ? 1 : std::max(zoom, scale);
 }
 
 }  // namespace

@@ -68,7 +68,7 @@ SDL_Texture* Graphics::On(const Texture& texture, const std::shared_ptr<Graphics
     native.owner = self;
   }
   constexpr float kSmall = 0.65f;  // up to this size the small atlases are sharp
-  const float density = scale * texture.enlarged <= kSmall ? 0.5f : 1;
+  const float density = scale * texture.enlarged * texture.zoom <= kSmall ? 0.5f : 1;
   bool fits = native.handle && (!native.read || native.density == density);
   if (native.isBroken || (fits && native.changed.w == 0)) return native.handle;
 

@@ -28,6 +28,7 @@ class Texture : public Shared {
 
   Vec2 pixels;         // its size
   float enlarged = 1;  // a game that shows its pictures larger than drawn says so here: they stay sharp
+  float zoom = 1;      // and a layout that enlarges them further in some windows, here
   struct Native;
   std::unique_ptr<Native> native;
 };

@@ -414,12 +414,16 @@ TEST_F(RulesOfDrawing, AtlasesFitWhatIsSeen) {
   struct Case {
     Vec2 screen;
     Color seen;
-    float enlarged = 1;
+    float enlarged = 1, zoom = 1;
   };
-  for (const Case& c :
-       {Case{{540, 960}, kRed}, {{1080, 1920}, kBlue}, {{1600, 900}, kBlue, 1.5f}, {{1600, 900}, kRed}}) {
+  for (const Case& c : {Case{{540, 960}, kRed},
+                        {{1080, 1920}, kBlue},
+                        {{1600, 900}, kBlue, 1.5f},
+                        {{1600, 900}, kBlue, 1.2f, 1.3f},
+                        {{1600, 900}, kRed, 1.2f}}) {
     Screen().Resize(c.screen);
     view->sprite->texture->enlarged = c.enlarged;
+    view->sprite->texture->zoom = c.zoom;
     Picture picture = Look();
     EXPECT_THAT(picture.At(picture.width / 2, picture.height / 2), IsColor(c.seen)) << c.screen.x;
   }
