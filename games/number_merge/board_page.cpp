@@ -4,6 +4,7 @@
 
 #include "engine/motion/tween.h"
 #include "engine/ui/widgets.h"
+#include "framework/wide_layout.h"
 #include "games/number_merge/ads.h"
 #include "games/number_merge/effects.h"
 #include "games/number_merge/run.h"
@@ -89,6 +90,7 @@ void UIGameRun::OnOpen() {
 }
 
 void UIGameRun::OnTick() {
+  if (std::exchange(isWide_, IsWideWindow()) != isWide_) SurplusCardReplace();
   Game().updateScore.Tick(curScoreText);
   Game().curToken.Tick(tokenText);
 }
@@ -244,7 +246,7 @@ Routine UIGameRun::MergeAnimation(Happening merge) {
   const Vec3 place = MergeFrame->ToWorld(RestOf({chain.target.column, line}));
   GameEntityManager::Instance()
       ->Create(New<MergeStarCtrl>(), MergeEffectFrame, place)
-      ->RunAnimation(CardFrame->ToWorld(DragCardPosition[Game().cards.size() - 1]), [this] {
+      ->RunAnimation(CardFrame->ToWorld(DragCardPosition(Game().cards.size() - 1)), [this] {
         PlaySound(SoundManage::Fill);
         CardAppear();
         ShowToolHints();
@@ -373,9 +375,15 @@ Routine UIGameRun::ShowNewLevel() {
 
 // --- The tray ---
 
+Vec3 UIGameRun::DragCardPosition(size_t index) {
+  static constexpr Vec3 kUsual[]{{0, 46}, {-166, 0}, {-287, 0}, {-408, 0}, {-529, 0}};
+  static constexpr Vec3 kWide[]{{0, 46}, {-162, -215}, {-54, -215}, {54, -215}, {162, -215}};
+  return IsWideWindow() ? kWide[index] : kUsual[index];
+}
+
 void UIGameRun::CreateCard(size_t index) {
   const Ref<CardCtrl> card = Entities().Create(New<CardCtrl>(Game().cards[index]), CardFrame);
-  card->gameobject->SetLocalPosition(DragCardPosition[index]);
+  card->gameobject->SetLocalPosition(DragCardPosition(index));
   Game().cardCtrls.push_back(card);
   if (index == 0) MakeFront(card, true);
 }
@@ -389,7 +397,7 @@ void UIGameRun::MakeFront(const Ref<CardCtrl>& card, bool atOnce) {
 void UIGameRun::SurplusCardReplace() {
   const std::vector<Ref<CardCtrl>>& cards = Game().cardCtrls;
   for (size_t i = 0; i < cards.size() && cards[i]->gameobject->IsActive(); ++i) {
-    Tween::MoveLocalTo(cards[i]->gameobject, DragCardPosition[i], CardMoveTimes);
+    Tween::MoveLocalTo(cards[i]->gameobject, DragCardPosition(i), CardMoveTimes);
     if (i == 0) MakeFront(cards[i], false);
   }
 }
@@ -397,7 +405,7 @@ void UIGameRun::SurplusCardReplace() {
 void UIGameRun::SupplyCard() {
   const size_t index = Game().cardCtrls.size();
   const Ref<CardCtrl> card = Entities().Create(New<CardCtrl>(Game().cards[index]), CardFrame);
-  card->gameobject->SetLocalPosition(DragCardPosition[GameStaticData::CardCount - 1]);
+  card->gameobject->SetLocalPosition(DragCardPosition(GameStaticData::CardCount - 1));
   card->gameobject->SetActive(false);
   Game().cardCtrls.push_back(card);
 }
@@ -408,7 +416,7 @@ void UIGameRun::CardAppear() {
     if (cards[i]->gameobject->IsActiveSelf()) continue;
     cards[i]->gameobject->SetActive(true);
     cards[i]->uIAnimator->RunAnimation("Appear");
-    Tween::MoveLocalTo(cards[i]->gameobject, DragCardPosition[i], CardMoveTimes);
+    Tween::MoveLocalTo(cards[i]->gameobject, DragCardPosition(i), CardMoveTimes);
     if (i == 0) MakeFront(cards[i], false);
     return;
   }
@@ -473,9 +481,10 @@ Routine UIGameRun::HammerMove(Ref<MergeItemCtrl> block) {
       Entities().Create(New<BaseCtrl>(EntityKind::kHammer), MergeEffectFrame, hammer.button->Position());
   flying->gameobject->GetBelow<Animation>()->Play();
   Tween::MoveTo(flying->gameobject, block->gameobject->Position(), HammerMoveTime);
-  Delay(flying->gameobject, HammerAniTime, [flying] {
+  Delay(flying->gameobject, HammerAniTime, [this, flying] {
     if (!flying) return;
-    Tween::MoveLocalX(flying->gameobject, -700, HammerMoveTime)->Then([flying] {
+    const float outside = MergeEffectFrame->ToLocal(gameobject->Corners()[0]).x - kSize.x / 2;
+    Tween::MoveLocalX(flying->gameobject, outside, HammerMoveTime)->Then([flying] {
       Entities().RecoveryEntity(flying);
     });
   });

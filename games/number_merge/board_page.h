@@ -15,8 +15,9 @@ class UIGameRun : public BaseUIPage {
  public:
   UIGameRun() : BaseUIPage(UIPageType::kNormal, UIPageMode::kHideOther) {}
 
-  // Places in the tray, the front one first.
-  static constexpr Vec3 DragCardPosition[]{{0, 46}, {-166, 0}, {-287, 0}, {-408, 0}, {-529, 0}};
+  // Places in the tray, the front one first. The others lie to its left, or below it where the tray stands
+  // beside the board.
+  static Vec3 DragCardPosition(size_t index);
 
   void SupplyCardFull();  // tops the tray up
   void SetLevelInfo();
@@ -90,6 +91,7 @@ class UIGameRun : public BaseUIPage {
   Ref<Object> MergeFrame, CardFrame, MergeEffectFrame, GainFrame, diamondIcon;
   Ref<ChainGlow> glow;
   Tool hammer, rainbow;
+  bool isWide_ = false;  // the window, as the tray is laid out
   int link_ = 0;         // of all chains of this move
   int highestSeen_ = 0;  // number
   // Good news would cover the chain that brings it, so it waits until the board is at rest.

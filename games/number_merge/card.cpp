@@ -125,7 +125,7 @@ void CardCtrl::PutBack() {
   waitingFor.reset();
   Aim(nullptr);
   if (std::exchange(isHeld, false))
-    Tween::MoveLocalTo(gameobject, UIGameRun::DragCardPosition[0], kReturnSeconds);
+    Tween::MoveLocalTo(gameobject, UIGameRun::DragCardPosition(0), kReturnSeconds);
   Tween::ScaleTo(gameobject, kFrontScale, kReturnSeconds);
 }
 

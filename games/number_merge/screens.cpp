@@ -142,15 +142,25 @@ void UIGameReward::Pay(int tokens, std::function<void()> onOver) {
   if (onOver) Pages().GetPage<UIGameReward>()->onOver_ = std::move(onOver);
 }
 
-// Its balance lies over that of the page below, if that shows one.
 void UIGameReward::OnOpen() {
-  if (Ref<Object> below = Pages().GetTopPage()->gameobject->Child("Anchors_UpRight/Diamond"))
-    Part("Anchors_UpRight/Diamond")->SetPosition(below->Position());
+  CoverBalance();
   StopRoutines();
   Run(FlyDiamonds(data.number));
 }
 
-void UIGameReward::OnTick() { Game().curToken.Tick(Part<Text>("Anchors_UpRight/Diamond/Text_Num")); }
+void UIGameReward::OnTick() {
+  CoverBalance();
+  Game().curToken.Tick(Part<Text>("Anchors_UpRight/Diamond/Text_Num"));
+}
+
+// Its balance lies over that of the page below, if that shows one.
+void UIGameReward::CoverBalance() {
+  const Ref<Object> below = Pages().GetTopPage()->gameobject->Child("Anchors_UpRight/Diamond");
+  if (!below) return;
+  const Ref<Object> balance = Part("Anchors_UpRight/Diamond");
+  balance->SetPosition(below->Position());
+  balance->SetLocalScale(below->LocalScale());
+}
 
 // One diamond for one token, four for any other number.
 Routine UIGameReward::FlyDiamonds(int count) {

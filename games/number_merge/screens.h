@@ -52,6 +52,7 @@ class UIGameReward : public BaseUIPage {
   bool OnBack() override { return true; }
 
  private:
+  void CoverBalance();
   Routine FlyDiamonds(int count);
   std::function<void()> onOver_;
 };

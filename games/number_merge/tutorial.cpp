@@ -4,6 +4,7 @@
 
 #include "engine/motion/tween.h"
 #include "games/number_merge/block.h"
+#include "games/number_merge/board_page.h"
 #include "games/number_merge/card.h"
 #include "games/number_merge/saved.h"
 #include "games/number_merge/screens.h"
@@ -35,6 +36,23 @@ void UIGameCourse::OnOpen() {
   for (int step = 1; step <= 2; ++step) Part(kFingers[step - 1])->SetActive(step == Game().CourseStep);
   if (Game().CourseStep > 2) return;
   for (const Ref<Object>& one : Raised()) Raise(one, kRaisedOrder);
+  StopRoutines();
+  Run(ShowTheWay(Part(kFingers[Game().CourseStep - 1])->Child("Way/Hand")));
+}
+
+// From the card's place in the tray to the block, again and again.
+Routine UIGameCourse::ShowTheWay(Ref<Object> hand) {
+  const Ref<Object> block = Raised()[0], tray = Raised()[1]->Parent();
+  const Ref<Image> picture = hand->Get<Image>();
+  while (true) {
+    co_await Seconds(0.3);
+    hand->SetPosition(tray->ToWorld(UIGameRun::DragCardPosition(0)));
+    Tween::FadeTo(picture, 1, 0.2f);
+    co_await Seconds(0.4);
+    Tween::MoveTo(hand, block->Position(), 0.9f);
+    co_await Seconds(1.3);
+    Tween::FadeTo(picture, 0, 0.2f);
+  }
 }
 
 void UIGameCourse::Hide() {

@@ -21,6 +21,7 @@ class UIGameCourse : public BaseUIPage {
 
  private:
   std::vector<Ref<Object>> Raised() const;
+  Routine ShowTheWay(Ref<Object> hand);
 };
 
 // The same in one row, without a board: a card between two equal blocks. Nothing opens it.

@@ -34,6 +34,16 @@ TEST_F(NumberMerge, TheFirstRoundTeachesTheGameAndIsThereAgainLater) {
   Drop({1, 2});
   EXPECT_EQ(Game().At({1, 2}).number, 2);
   EXPECT_EQ(Saved().GetIntData("GameCourse"), 0);
+
+  play.Resize({1280, 720});
+  auto pointsAt = [&](const engine::Vec2& place) {
+    return
+        [&, place] { return Distance(play.ScreenPlace("Image_Finger02/Way/Hand"), place) < CellSize() / 2; };
+  };
+  play.Run(2.2s);
+  play.RunUntil(pointsAt(FrontCard()), 2.2s);
+  play.RunUntil(pointsAt(play.ScreenPlace(Game().BlockAt({2, 2})->gameobject)), 2.2s);
+  play.Shot("number_merge/wide-lesson");
   Drag({2, 2});
   play.RunUntil([] { return Game().curScore > 0; });
   EXPECT_EQ(Game().curScore, 60);
@@ -124,18 +134,21 @@ TEST_F(NumberMerge, ACardCountsWhereItLies) {
   play.Run(0.5s);
   EXPECT_NEAR(FrontCard().y, card.y, 1) << "beside the board it goes back";
 
-  // Anywhere over a cell, also at its rim.
+  // Anywhere over a cell, also at its rim, and in a window that has changed meanwhile.
   std::mt19937 chance(4);
-  for (int i = 0; i < 40; ++i) {
+  for (int i = 0; i < 60; ++i) {
+    if (i % 20 == 0) play.Resize(i == 20 ? engine::Vec2{1280, 720} : engine::Vec2{540, 960});
+    play.Run(0.3s);
+    const engine::Vec2 place = FrontCard();
     const Cell aim{int(chance() % 5), int(chance() % 5)};
     auto away = [&] { return (float(chance() % 1000) / 1000 - 0.5f) * 0.96f * CellSize(); };
     const engine::Vec2 finger = FingerFor(aim, {away(), away()});
-    play.PressAt(card);
+    play.PressAt(place);
     play.MoveTo(finger, 0.2s);
     play.Frames(2);
     EXPECT_TRUE(Game().BlockAt(aim)->gameobject->Child("HighLight")->IsActive())
         << "column " << aim.column << ", line " << aim.line;
-    play.MoveTo(card, 0.1s);
+    play.MoveTo(place, 0.1s);
     play.Release();
     play.Run(0.4s);
   }

@@ -69,12 +69,16 @@ class Player : public testing::Test {
     WaitForRest();
   }
   engine::Vec2 FrontCard() { return play.ScreenPlace(Game().cardCtrls.front()->gameobject); }
-  // Where the finger brings the front card, taken in its middle, over this cell. The card rises to a cell
-  // above it while the finger goes up by one.
+  // Where the finger brings the front card, taken in its middle, over this cell. The card rises to a cell of
+  // the tray's scale above it while the finger goes up by one.
   engine::Vec2 FingerFor(Cell cell, engine::Vec2 away = {}) {
     const engine::Vec2 aim = play.ScreenPlace(Game().BlockAt(cell)->gameobject) + away, start = FrontCard();
     const float way = aim.y - start.y;
-    return {aim.x, start.y + std::max(way / 2, way - CellSize())};
+    return {aim.x, start.y + std::min(way, std::max(way / 2, way - CellSize() * TrayScale()))};
+  }
+  static float TrayScale() {
+    return Game().cardCtrls.front()->gameobject->Parent()->Scale().y /
+           Game().BlockAt({0, 0})->gameobject->Parent()->Scale().y;
   }
   float CellSize() {
     return play.ScreenPlace(Game().BlockAt({1, 0})->gameobject).x -
