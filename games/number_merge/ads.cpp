@@ -75,14 +75,6 @@ void GameSdkManager::PayReward(const std::string& type) {
   }
 }
 
-void RewardedWaitComponent::OnFrame() {
-  timer += Time().realStep;
-  if (timer < 0.5) return;
-  timer = 0;
-  isReady = ads::RewardedVideoLoaded();
-  _obj->SetActive(isReady);
-}
-
 void LoadingRewardedPanel::OnCreate() { _panel->SetActive(!ads::RewardedVideoLoaded()); }
 void LoadingRewardedPanel::OnFrame() {
   timer += Time().realStep;
@@ -93,7 +85,6 @@ void LoadingRewardedPanel::OnFrame() {
 
 REGISTER(AdsControl);
 REGISTER(GameSdkManager);
-REGISTER(RewardedWaitComponent, _obj);
 REGISTER(LoadingRewardedPanel, _panel);
 
 }  // namespace mergeblock

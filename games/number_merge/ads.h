@@ -48,18 +48,7 @@ struct PlatformUtil {
   static void OnShock();
 };
 
-// Shows a thing only while a rewarded video is ready.
-class RewardedWaitComponent : public Component {
- public:
-  Ref<Object> _obj;
-  bool isReady = false;
-  void OnFrame() override;
-
- private:
-  double timer = 0;
-};
-
-// Covers a thing while there is none.
+// Covers a thing while no rewarded video is ready.
 class LoadingRewardedPanel : public Component {
  public:
   Ref<Object> _panel;

@@ -98,19 +98,6 @@ void UIPageAnimator::RunAnimation(UIEDAnimatorData::AniType aniType, std::functi
   if (onDone) onDone();
 }
 
-void UIWindowOpenAnimation::PlayOpenAnimation() {
-  std::vector<TweenRef> parts;
-  object->SetLocalScale({0, 0, 1});
-  parts.push_back(Tween::ScaleTo(object, Vec3{1, 1, 1}, 0.3f)->With(Ease::kOutBack)->InRealTime());
-  const Ref<Object> child = object->Child("Mask");
-  if (Ref<Image> mask = child ? child->Get<Image>() : nullptr) {
-    mask->color = {0, 0, 0, 0};
-    parts.push_back(
-        Tween::FadeTo(mask.As<Drawable>(), 165 / 255.0f, 0.2f)->With(Ease::kLinear)->InRealTime());
-  }
-  Tween::Sequence(object, std::move(parts))->InRealTime();
-}
-
 REGISTER_ENUM(AniTargetType, kNone, kSelf, kOther);
 REGISTER_ENUM(AniType, kNone, kMove, kScale, kColor, kFade);
 REGISTER_ENUM(UIEDAnimatorData::AniType, kNone, kEnable, kDisable);
@@ -120,7 +107,5 @@ REGISTER_RECORD(UIAnimatorData, AnimatorName, AnimationTime, InfoList);
 REGISTER_RECORD(UIEDAnimatorData, aniType, AnimationTime, InfoList);
 REGISTER(UIAnimator, DataList);
 REGISTER(UIPageAnimator, DataList);
-REGISTER(UITriggerAnimator);
-REGISTER(UIWindowOpenAnimation, PlayOpenAnimation);
 
 }  // namespace mergeblock

@@ -66,12 +66,5 @@ class UIPageAnimator : public BaseUIAnimator {
   std::vector<UIEDAnimatorData> DataList;
   void RunAnimation(UIEDAnimatorData::AniType aniType, std::function<void()> onDone = {});
 };
-class UITriggerAnimator : public UIPageAnimator {};
-
-// A window that pops up, and darkens its child "Mask". In real time.
-class UIWindowOpenAnimation : public Component {
- public:
-  void PlayOpenAnimation();
-};
 
 }  // namespace mergeblock

@@ -3,12 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/device/desktop.h"
-#include "engine/device/http.h"
+#include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/canvas.h"
 #include "games/number_merge/block.h"
-#include "games/number_merge/widgets.h"
 
 namespace mergeblock {
 
@@ -60,7 +58,7 @@ void UIBubblingEffect::OnFrame() {
   });
 }
 
-// --- Pages, and a link ---
+// --- Pages ---
 
 void UIPageView::OnCreate() {
   horizontal = true;
@@ -71,23 +69,19 @@ void UIPageView::pageTo(int index) {
   if (index >= 0 && index < Count()) Show(index, true);
 }
 
-void SmallReferences::OnStart() {
-  Get<Button>()->onClick.Add(this, [this] { App::Current().device->OpenLink(UrlApp); });
-}
-
-void SmallReferences::LoadImage() { Run(LoadPicture()); }
-
-Routine SmallReferences::LoadPicture() {
-  const auto request = App::Current().network->Get(ImageApp);
-  while (!request->isFinished) co_await NextFrame();
-  if (request->HasFailed()) co_return;
-  const Ref<Image> image = Get<Image>();
-  image->sprite = Picture::FromPng(request->body).ToSprite();
-  image->color = kWhite;
-  object->Child(0)->SetActive(true);
-}
-
 // --- The spotlight ---
+
+void PassOn(const Touch& touch, const Ref<Object>& last) {
+  for (const Screen::Hit& hit : App::Current().screen->HitsAt(touch.position)) {
+    if (hit.object == touch.hit) continue;
+    for (const Ref<Component>& component : std::vector(hit.object->Components())) {
+      if (component && component->Has(Component::kTap)) component->OnTap(touch);
+    }
+    if (last && hit.object == last) return;
+  }
+}
+
+void TouchIgnore::OnTap(const Touch& touch) { PassOn(touch, _target); }
 
 void UIGuide::OnCreate() {
   const Ref<Object> hand = object->Child("HandImg");
@@ -143,50 +137,11 @@ void UIGuide::ResetPlay() {
   for (const char* part : {"Panel", "HandImg"}) object->Child(part)->SetActive(false);
 }
 
-// --- Logos ---
-
-void LogoCtrl::OnStart() {
-  object->Child("Background")->Get<Image>()->color = bgColor;
-  for (const LogoData& data : logoDatas) ShowLogo(data);
-  const float seconds = logoAnimationData.animationTimes;
-  After(seconds > 0 ? seconds : 1, [] { Stage().Load(Stage().Names().at(1)); });
-}
-
-void LogoCtrl::ShowLogo(const LogoData& data) {
-  const Ref<Object> logo = object->Child("Logo")->Copy(object);
-  const Ref<Image> image = logo->Get<Image>();
-  image->sprite = data.logo;
-  image->color = data.logoColor;
-  if (data.isUsePosition) logo->SetLocalPosition(data.logoPosition);
-  if (data.isNativeSize) image->SetNativeSize();
-  else logo->SetSize(data.logoSize);
-  logo->SetActive(true);
-
-  const LogoAnimationData& motion = logoAnimationData;
-  if (motion.isUseColor) {
-    image->color = motion.startColor;
-    Tween::ColorTo(image, motion.endColor, motion.animationTimes);
-  }
-  if (motion.isUseMove) {
-    logo->SetLocalPosition(motion.startPosition);
-    Tween::MoveLocalTo(logo, motion.endPosition, motion.animationTimes);
-  }
-  if (motion.isUseScale) {
-    logo->SetLocalScale(motion.startScale);
-    Tween::ScaleTo(logo, motion.endScale, motion.animationTimes);
-  }
-}
-
-REGISTER_RECORD(LogoData, logo, logoColor, isUsePosition, isNativeSize, logoPosition, logoSize);
-REGISTER_RECORD(LogoAnimationData, animationTimes, isUseColor, isUseMove, isUseScale, startColor, endColor,
-                startPosition, endPosition, startScale, endScale);
 REGISTER(UIBubblingEffect, sprites, intervalTime, horizontalDeviation, minScale, maxScale, moveDistance,
          minDuration, maxDuration, minAngle, maxAngle);
 REGISTER(UIPageView, OnPageChanged, pageTo);
-REGISTER(SmallReferences, UrlApp, ImageApp, LoadImage);
+REGISTER(TouchIgnore, SetTarget);
 REGISTER(UIGuide, target, hole, cover, StartGuide, Play, ResetPlay);
 REGISTER(CircleRotate, _speed);
-REGISTER(MarkPoint);
-REGISTER(LogoCtrl, bgColor, logoDatas, logoAnimationData);
 
 }  // namespace mergeblock

@@ -1,4 +1,4 @@
-// What moves by itself on a page: bubbles, pages to swipe, a spotlight, a splash of logos.
+// What moves by itself on a page: bubbles, pages to swipe, a spotlight.
 #pragma once
 
 #include "engine/draw/particles.h"
@@ -42,16 +42,18 @@ class UIPageView : public engine::Pages {
   void OnCreate() override;
 };
 
-// Presents something else: a tap opens its link.
-class SmallReferences : public Component {
+// A tap on a cover goes on to what is below it, down to its target; without one, to everything.
+class TouchIgnore : public Component {
  public:
-  std::string UrlApp, ImageApp;  // the link, and the address of its picture
-  void OnStart() override;
-  void LoadImage();
+  void SetTarget(const Ref<Object>& target) { _target = target; }
+  void OnTap(const Touch& touch) override;
 
  private:
-  Routine LoadPicture();
+  Ref<Object> _target;
 };
+
+// Taps everything under the pointer but what took the touch, down to `last` if there is one.
+void PassOn(const Touch& touch, const Ref<Object>& last);
 
 // Darkens the screen except for a hole, which closes in on a target; shows a hint and a hand.
 class UIGuide : public Component {
@@ -79,34 +81,6 @@ class CircleRotate : public Component {
  public:
   float _speed = 90;  // degrees a second
   void OnFrame() override { object->Turn(_speed * Time().step); }
-};
-
-// Only marks its object.
-class MarkPoint : public Component {};
-
-struct LogoData {
-  Ref<Sprite> logo;
-  Color logoColor = kWhite;
-  bool isUsePosition = false, isNativeSize = true;
-  Vec3 logoPosition{};
-  Vec2 logoSize{};
-};
-struct LogoAnimationData {
-  float animationTimes = 0;  // 0: a second, in which nothing moves
-  bool isUseColor = false, isUseMove = false, isUseScale = false;
-  Color startColor = kWhite, endColor = kWhite;
-  Vec3 startPosition{}, endPosition{}, startScale{1, 1, 1}, endScale{1, 1, 1};
-};
-// Shows logos before the game's second scene opens.
-class LogoCtrl : public Component {
- public:
-  Color bgColor = kWhite;
-  std::vector<LogoData> logoDatas;
-  LogoAnimationData logoAnimationData;
-  void OnStart() override;
-
- private:
-  void ShowLogo(const LogoData& data);
 };
 
 }  // namespace mergeblock

@@ -1,12 +1,13 @@
 // Small parts for templates, also those that no page has yet.
-#include "games/number_merge/widgets.h"
+#include "games/number_merge/spare/widgets.h"
 
 #include <numeric>
 
 #include "engine/device/desktop.h"
 #include "engine/ui/canvas.h"
-#include "games/number_merge/contacts.h"
 #include "games/number_merge/decorations.h"
+#include "games/number_merge/spare/contacts.h"
+#include "games/number_merge/spare/decorations.h"
 #include "games/number_merge/tests/player.h"
 
 namespace mergeblock {

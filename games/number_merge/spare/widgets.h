@@ -1,8 +1,9 @@
-// Small parts for templates: switches, pointers, lists and decorations. Each stands alone.
+// Small parts for templates: switches, pointers, lists and decorations. Each stands alone, and no template
+// has them yet.
 #pragma once
 
 #include "engine/ui/controls.h"
-#include "games/number_merge/pages.h"
+#include "games/number_merge/framework.h"
 
 namespace mergeblock {
 
@@ -61,21 +62,11 @@ class EventTriggerListener : public Component {
   void OnFrame() override;
 };
 
-// A tap on a cover goes on to everything below it ...
+// A tap on a cover goes on to everything below it.
 class UIEventPasser : public Component {
  public:
   void OnCreate() override;
 };
-// ... or only down to its target.
-class TouchIgnore : public Component {
- public:
-  void SetTarget(const Ref<Object>& target) { _target = target; }
-  void OnTap(const Touch& touch) override;
-
- private:
-  Ref<Object> _target;
-};
-
 // A dial below the finger: tells how far its knob leans from straight up, in degrees, negative to the left.
 class TouchCompoment : public Component {
  public:

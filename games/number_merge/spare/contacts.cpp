@@ -1,4 +1,4 @@
-#include "games/number_merge/contacts.h"
+#include "games/number_merge/spare/contacts.h"
 
 #include "games/number_merge/animators.h"
 

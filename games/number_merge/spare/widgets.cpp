@@ -1,12 +1,12 @@
-#include "games/number_merge/widgets.h"
+#include "games/number_merge/spare/widgets.h"
 
 #include <cmath>
 #include <numbers>
 
 #include "engine/device/desktop.h"
-#include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/canvas.h"
+#include "games/number_merge/decorations.h"
 
 namespace mergeblock {
 
@@ -52,26 +52,10 @@ void EventTriggerListener::OnFrame() {
   if (Touches().Selected() == object) onUpdateSelect(object, Touches().Pointer());
 }
 
-namespace {
-
-// Taps everything under the pointer but what took the touch, down to `last`.
-void PassOn(const Touch& touch, const Ref<Object>& last) {
-  for (const Screen::Hit& hit : App::Current().screen->HitsAt(touch.position)) {
-    if (hit.object == touch.hit) continue;
-    for (const Ref<Component>& component : std::vector(hit.object->Components())) {
-      if (component && component->Has(Component::kTap)) component->OnTap(touch);
-    }
-    if (last && hit.object == last) return;
-  }
-}
-
-}  // namespace
-
 void UIEventPasser::OnCreate() {
   EventTriggerListener::Get(object)->onClick.Add(
       this, [](const Ref<Object>&, const Touch& touch) { PassOn(touch, nullptr); });
 }
-void TouchIgnore::OnTap(const Touch& touch) { PassOn(touch, _target); }
 
 void TouchCompoment::OnStart() {
   _mRadius = content->Size().x * Distance;
@@ -167,7 +151,6 @@ REGISTER(UISpritesWitch, Sprites, SpriteState, pointerCallback);
 REGISTER(UICommonList, item, parent, CreateItem);
 REGISTER(EventTriggerListener);
 REGISTER(UIEventPasser);
-REGISTER(TouchIgnore, SetTarget);
 REGISTER(TouchCompoment, content, icon, Distance, OnAngleChangle);
 REGISTER(DrawCompoment, OnAngleChangle);
 REGISTER(UISamsungTouch);
