@@ -5,6 +5,7 @@
 #include "engine/device/clock.h"
 #include "engine/ui/image.h"
 #include "engine/ui/widgets.h"
+#include "framework/time_span.h"
 #include "games/number_merge/block.h"
 #include "games/number_merge/card.h"
 #include "hub_services/analytics/network_stats_sender.h"
@@ -25,7 +26,7 @@ void CountingNumber::Tick(const Ref<Text>& text) {
 
 bool GameManager::RenewAfter(double& last, int seconds) {
   const double now = App::Current().wallClock->UtcNow();
-  if (now - last < seconds) return false;
+  if (SecondsLeft(last, seconds, now, [&](double moment) { last = moment; }) > 0) return false;
   last = now;
   return true;
 }

@@ -103,14 +103,11 @@ void BaseUIPage::StopRoutines() { host_->StopRoutines(); }
 // --- The manager ---
 
 Ref<UIManager> UIManager::Instance() {
-  if (!*instance) {
-    Object::Create("UIRoot")->Add<UIManager>()->BuildRoots();
-  }
-  return *instance;
+  if (!instance) Object::Create("UIRoot")->Add<UIManager>();
+  return instance;
 }
 
-void UIManager::BuildRoots() {
-  instance = this;
+void UIManager::OnRegistered() {
   const Ref<Object> eye = Object::Create("UICamera", object);
   uiCamera = eye->Add<Camera>();
   uiCamera->clears = false;
@@ -133,8 +130,11 @@ void UIManager::BuildRoots() {
   Raise(popupRoot, 10);  // above what is raised over a fixed page
 }
 
+// The pages end with it, and not only when another manager takes its place.
 void UIManager::OnDestroy() {
-  if (instance->Memory() == this) instance = nullptr;
+  pageDict.clear();
+  updateList.clear();
+  pageList.clear();
 }
 
 std::string UIManager::NameOf(const std::type_info& page) {

@@ -8,6 +8,7 @@
 
 #include "engine/draw/camera.h"
 #include "engine/ui/controls.h"
+#include "framework/one_of_scene.h"
 #include "games/number_merge/entities.h"
 
 namespace mergeblock {
@@ -96,7 +97,7 @@ class BaseUIPage : public BaseObject {
   int shows_ = 0;  // a hide that a new show has overtaken is dropped
 };
 
-class UIManager : public Component {
+class UIManager : public OneOfScene<UIManager> {
  public:
   // Builds the screen's root when there is none.
   static Ref<UIManager> Instance();
@@ -132,8 +133,7 @@ class UIManager : public Component {
   void OnDestroy() override;
 
  private:
-  static inline const PerApp<Ref<UIManager>> instance;
-  void BuildRoots();
+  void OnRegistered() override;  // builds the roots
   template <class Page>
   Ref<Page> Registered() {
     if (!GetPage<Page>()) Register(New<Page>());

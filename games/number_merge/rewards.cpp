@@ -1,9 +1,8 @@
 #include "games/number_merge/rewards.h"
 
-#include <algorithm>
-
 #include "engine/device/clock.h"
 #include "engine/ui/image.h"
+#include "framework/time_span.h"
 #include "games/number_merge/ads.h"
 #include "games/number_merge/effects.h"
 #include "games/number_merge/run.h"
@@ -16,23 +15,15 @@ constexpr int kWeek = 7;
 
 double LocalNow() { return App::Current().wallClock->LocalNow(); }
 
-std::string HoursText(double seconds) {  // 07:59:05
-  const Date time = Date::At(seconds);
-  std::string text;
-  for (int part : {time.hour, time.minute, time.second}) {
-    text += Join(text.empty() ? "" : ":", part < 10 ? "0" : "", part);
-  }
-  return text;
-}
-
 // The day that the player has reached; 0 when none is due.
 int DayDue(bool mustBeContinuous) {
   const GamePlayerPrefsManager::SignIn last = Saved().GetSignInData();
   const std::optional<double> time = ParseDate(last.SignInTime);
   if (!time) return 1;
-  const double days = (LocalNow() - *time) / kDay;
-  if (days < 1) return 0;
-  return mustBeContinuous && days >= 2 ? 1 : last.SignInCount + 1;
+  const double now = LocalNow();
+  const auto store = [&](double moment) { Saved().SaveSignInData({DateText(moment), last.SignInCount}); };
+  if (SecondsLeft(*time, kDay, now, store) > 0) return 0;
+  return mustBeContinuous && now - *time >= 2 * kDay ? 1 : last.SignInCount + 1;
 }
 
 void ShowDay(int day) {
@@ -109,7 +100,8 @@ void UIGamePlayer::OnOpen() { Game().curToken.Show(player->GameToken); }
 
 double UIGamePlayer::SurplusTime() const {
   const std::optional<double> last = ParseDate(Saved().GetStringData("TokenReward"));
-  return last ? std::max(0.0, *last + kRestSeconds - LocalNow()) : 0;
+  const auto store = [](double moment) { Saved().SaveData("TokenReward", DateText(moment)); };
+  return last ? SecondsLeft(*last, kRestSeconds, LocalNow(), store) : 0;
 }
 
 void UIGamePlayer::OnTick() {
@@ -117,7 +109,7 @@ void UIGamePlayer::OnTick() {
   const double left = SurplusTime();
   Part("Image_Received")->SetActive(left >= 1);
   Part("Button_GiveMoney")->SetActive(left < 1);
-  Part<Text>("Image_Received/Text_Time")->text = HoursText(left);
+  Part<Text>("Image_Received/Text_Time")->text = CountdownText(left);
 }
 
 // The rest begins whether or not there is a video.

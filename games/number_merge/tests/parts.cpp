@@ -1,4 +1,6 @@
 // What pages and pieces are made of: timers, animations, the page manager, widgets, daily rewards.
+#include <cmath>
+
 #include "engine/device/clock.h"
 #include "engine/ui/canvas.h"
 #include "games/number_merge/decorations.h"
@@ -120,6 +122,11 @@ TEST_F(NumberMergeParts, ARewardForEveryDay) {
       play.Run(0.4s);
     }
   }
+  Saved().SaveSignInData({DateText(now + 1e7), 3});
+  GameStateStart::DetectionSignIn_Gap();
+  EXPECT_EQ(ParseDate(Saved().GetSignInData().SignInTime), std::floor(play.app().wallClock->LocalNow()))
+      << "the clock was wrong once: the day begins anew";
+
   Pages().ShowPage<UIGameDailyReward>(14);
   play.Run(0.4s);
   for (int press = 0; press < 2; ++press) play.Tap("UIGameDailyReward(Clone)/Button");
