@@ -11,6 +11,7 @@
 #include "engine/device/http.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/screen.h"
+#include "engine/store/preferences.h"
 #include "engine/ui/image.h"
 
 namespace engine {
