@@ -2,6 +2,7 @@
 
 #include "games/shoot_merge/run.h"
 #include "games/shoot_merge/saved.h"
+#include "games/shoot_merge/texts.h"
 #include "games/shoot_merge/windows.h"
 
 namespace merge2048 {
@@ -15,10 +16,8 @@ void AddTimeItem::ItemFunction() {
 
 void MoveStopItem::ItemFunction() { Saved()->SetDownSpeedZero(); }
 bool MoveStopItem::IsUseful() const { return ItemBase::IsUseful() && !Saved()->IsStopped(); }
-std::string MoveStopItem::Label() const {
-  const Ref<GameDataManager> data = Saved();
-  if (!data->IsStopped()) return ItemBase::Label();
-  return Join(int(std::ceil(std::max(StopSecond - data->ItemTimer(), 0.f))), " s");
+int MoveStopItem::SecondsLeft() const {
+  return Saved()->IsStopped() ? int(std::ceil(std::max(StopSecond - Saved()->ItemTimer(), 0.f))) : 0;
 }
 
 void ItemManager::ClearData() {
@@ -47,8 +46,14 @@ void ItemManager::UseItemUpdate() {
 }
 
 void ItemButton::OnLateFrame() {
-  label->text = item->Label();
-  Get<Button>()->interactable = item->IsUseful();
+  constexpr float kPale = 0.5f;
+  const int seconds = item->SecondsLeft();
+  const bool isUseful = item->IsUseful();
+  offer->object->SetActive(seconds == 0);
+  offer->alpha = isUseful ? 1 : kPale;
+  price->text = Join(item->Price());
+  left->text = seconds > 0 ? Label("SECONDS", Join(seconds)) : "";
+  Get<Button>()->interactable = isUseful;
 }
 
 REGISTER(ItemBase, m_ItemID, m_Price);
@@ -56,6 +61,6 @@ REGISTER(AddTimeItem);
 REGISTER(MoveStopItem);
 REGISTER(ExplosionOneItem);
 REGISTER(ItemManager, m_AddTimeItem, m_MoveStopItem, m_ExplosionOneItem, OnclickItem, OnclickBag);
-REGISTER(ItemButton, item, label);
+REGISTER(ItemButton, item, offer, price, left);
 
 }  // namespace merge2048

@@ -13,8 +13,8 @@ class ItemBase : public Component {
 
   virtual void ItemFunction() {}
   virtual void UseItem() {}
-  virtual bool IsUseful() const;                               // it would do something now
-  virtual std::string Label() const { return Join(m_Price); }  // on its button
+  virtual bool IsUseful() const;                 // it would do something now
+  virtual int SecondsLeft() const { return 0; }  // that it still works
 };
 
 class AddTimeItem : public ItemBase {
@@ -29,7 +29,7 @@ class MoveStopItem : public ItemBase {
   void ItemFunction() override;
   void UseItem() override { ItemFunction(); }
   bool IsUseful() const override;
-  std::string Label() const override;  // the seconds that are left while it works
+  int SecondsLeft() const override;
 };
 
 class ExplosionOneItem : public ItemBase {};
@@ -51,11 +51,12 @@ class ItemManager : public SingletonMono<ItemManager> {
   bool m_IsOpenBag = false, m_IsUseState = false;
 };
 
-// Tells on its button what an item costs, and greys it out while it would do nothing.
+// Tells what an item does and costs, or how long it still works. Greyed out while it would do nothing.
 class ItemButton : public Component {
  public:
   Ref<ItemBase> item;
-  Ref<Text> label;
+  Ref<Group> offer;
+  Ref<Text> price, left;
   void OnLateFrame() override;
 };
 

@@ -108,12 +108,16 @@ TEST(Items, CostCoinsAndAreRefusedWhileTheyWouldDoNothing) {
   Player player({.board = {{{2}}}, .coins = 40, .depth = 50});
   Play& play = player.play;
   player.Shoot(4);
+  EXPECT_EQ(play.TextOf("Stop/Face/Offer/Word"), "Stop 30 s");
+  EXPECT_EQ(play.TextOf("Stop/Face/Offer/Price"), "15");
   play.Tap("Game/Stop");
-  play.Run(0.2s);
+  play.Run(1.2s);
   EXPECT_EQ(Saved()->Money(), 25);
+  EXPECT_EQ(play.TextOf("Stop/Face/Label"), "29 s");
+  EXPECT_FALSE(play.IsVisible("Stop/Face/Offer")) << "what is left of it must not read like a price";
   const float depth = Game()->DownValue();
   play.Tap("Game/Stop");
-  play.Run(29s);
+  play.Run(28s);
   EXPECT_EQ(Saved()->Money(), 25) << "a second stop is refused";
   EXPECT_EQ(Game()->DownValue(), depth);
   play.Run(3s);
@@ -229,6 +233,10 @@ TEST(Texts, HaveRoom) {
       Player player({}, {.screenSize = size, .language = language});
       const std::string folder = Join("shoot-merge/", language, size.x > size.y ? "-wide/" : "/");
       const Ref<GameUIManager> windows = Windows();
+      const auto expectRoom = [&](const Ref<Object>& screen) {
+        for (const Ref<Text>& text : screen->GetAllBelow<Text>(false))
+          EXPECT_FALSE(text->IsCut()) << language << " " << text->object->Path() << ": " << text->text;
+      };
       const std::vector<std::pair<const char*, Ref<GameShow>>> panels{
           {"home", windows->m_Home},         {"levels", windows->m_levelSelect},
           {"pause", windows->m_Pause},       {"over", windows->m_GameOver},
@@ -244,9 +252,13 @@ TEST(Texts, HaveRoom) {
         panel->Open();
         player.play.Run(0.6s);
         player.play.Shot(folder + name);
-        for (const Ref<Text>& text : panel->object->GetAllBelow<Text>(false))
-          EXPECT_FALSE(text->IsCut()) << language << " " << text->object->Path() << ": " << text->text;
+        expectRoom(panel->object);
       }
+      player.StartLevel(20);
+      player.play.Shot(folder + "level");
+      expectRoom(player.play.Find("Screen/Game"));
+      const Vec2 stop = player.play.ScreenPlace("Game/Stop"), time = player.play.ScreenPlace("Level/AddTime");
+      EXPECT_LT(size.x > size.y ? std::abs(stop.x - time.x) : std::abs(stop.y - time.y), 1);
     }
   }
 }
