@@ -65,12 +65,12 @@ void GameManager::StartFresh() {
   if (Saved()->GameMode() == kLevelMode) Saved()->InitCurLevelData();
   Game()->Show();
   Game()->RefreshInitInfo();
+  if (Saved()->GameMode() == kHardMode) Saved()->SetDownSpeed(kHardSpeed);
 }
 
 void GameManager::GameStart(int mode) {
   Saved()->GameModeInit(mode);
-  Game()->Show();
-  Game()->RefreshInitInfo();
+  StartFresh();
   Windows()->CloseCurrentPanel(Once([] { Game()->GameStartForWait(); }));
 }
 
@@ -324,7 +324,7 @@ void GameManager::Save() {
   const GameState state = Game()->State();
   const bool isRunning = state != None && state != ContinueWait && state != GameState::GameOver;
   if (isRunning && !Saved()->IsLevelCourse()) Saved()->SaveDataForAppPause(Game()->Score());
-  else if (m_Resume) CloseGame();
+  else if (m_Resume) Saved()->SaveWithoutGame();
 }
 
 void GameManager::OnFrame() {

@@ -49,8 +49,8 @@ void GamePlayManager::RefreshInitInfo() {
   LoadData();
   SiteFactoryManager::instance->Clear();
   ShowPanels();
-  m_newBest->SetActive(false);
-  playLiHua = false;
+  playLiHua = !IsLevelMode() && m_Score > 0 && m_Score >= m_MaxScore;  // it was left as a record
+  m_newBest->SetActive(playLiHua);
   m_ContentRoot->SetLocalPosition({0, -m_DownValue});
   m_Next->Init(kMiddle, NextValue());
   HideHitTextTweener();
@@ -77,6 +77,7 @@ void GamePlayManager::LoadData() {
   m_ContinueGame = data->ContiueGameTime();
   GetMoney = data->GetMoney();
   m_gameTime = data->GamingTime();
+  isIntroduced_ = data->BrickCount() > 0;
   if (data->BrickCount() > 0) {
     for (const auto& [number, values] : data->BricksInfo()) {
       Column& column = m_BricksDic[size_t(number)];
@@ -116,7 +117,7 @@ void GamePlayManager::GameStartForWait() {
   if (IsFirstShot()) {
     ChangeState(GameState::CourseHandle);
     windows->ShowCourseFinger();
-  } else if (Saved()->GameMode() != kClassicMode) {
+  } else if (IsLevelMode() || (Saved()->GameMode() == kHardMode && !std::exchange(isIntroduced_, true))) {
     windows->ShowMissionUI([this] {
       if (!Saved()->IsLevelCourse()) return WaitForShot();
       ChangeState(GameState::LevelCourse);

@@ -152,6 +152,7 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   int _mergeCounter = 0;
   bool playLiHua = false;  // the new best score has been celebrated
   bool m_isOpenLevelUpTip = false;
+  bool isIntroduced_ = false;   // the hard mode, in this game
   bool startsWaiting_ = false;  // the next time the board is still, it waits for a shot
 };
 

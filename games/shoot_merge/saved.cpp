@@ -135,26 +135,27 @@ void GameDataManager::ReadRunningGame() {
     const int value = Prefs::GetInt(key);
     return value >= 0 && value <= most ? value : 0;
   };
+  RunningGame& game = running_;
   constexpr int kAnyScore = std::numeric_limits<int>::max();
   constexpr float kFastest = kDownSpeed * kSpeedScale.back();
-  m_Score = readInt("SCORE", kAnyScore);
-  m_ContineGame = readInt("BOOLCONTINUEGAME", kMostContinues);
-  m_CoinTime = readInt("COINTIME", kMostContinues);
-  m_getMoney = readInt("GETMONEY", kMostMoney);
-  m_isOpenAchieve = readInt("C_ISOPENACHIEVE", 2);
-  m_LevelCourseStep = readInt("LEVELCOURSESTEP", 3);
-  m_GamingTime = readFloat("GAMINGTIME", 0, 1e6f);
-  m_DownValue = readFloat("DOWNVALUE", 0, 1e4f);
-  m_ItemTimer = readFloat("C_ItemTimer", 0, kStopSeconds);
-  m_ItemOldSpeed = readFloat("C_ItemOldSpeed", 0, kFastest);
-  m_DownSpeed = readFloat("DOWNSPEED", kDownSpeed, kFastest);
-  if (m_DownSpeed == 0 && m_ItemOldSpeed == 0) m_DownSpeed = kDownSpeed;
+  game.m_Score = readInt("SCORE", kAnyScore);
+  game.m_ContineGame = readInt("BOOLCONTINUEGAME", kMostContinues);
+  game.m_CoinTime = readInt("COINTIME", kMostContinues);
+  game.m_getMoney = readInt("GETMONEY", kMostMoney);
+  game.m_isOpenAchieve = readInt("C_ISOPENACHIEVE", 2);
+  game.m_LevelCourseStep = readInt("LEVELCOURSESTEP", 3);
+  game.m_GamingTime = readFloat("GAMINGTIME", 0, 1e6f);
+  game.m_DownValue = readFloat("DOWNVALUE", 0, 1e4f);
+  game.m_ItemTimer = readFloat("C_ItemTimer", 0, kStopSeconds);
+  game.m_ItemOldSpeed = readFloat("C_ItemOldSpeed", 0, kFastest);
+  game.m_DownSpeed = readFloat("DOWNSPEED", kDownSpeed, kFastest);
+  if (game.m_DownSpeed == 0 && game.m_ItemOldSpeed == 0) game.m_DownSpeed = kDownSpeed;
 
-  m_BricksInfo.clear();
-  m_BrickNumDic.clear();
-  m_BrickCount = Prefs::GetInt("BRICKCOUNT");
-  if (m_BrickCount < 1) {
-    m_BrickCount = 0;
+  game.m_BricksInfo.clear();
+  game.m_BrickNumDic.clear();
+  game.m_BrickCount = Prefs::GetInt("BRICKCOUNT");
+  if (game.m_BrickCount < 1) {
+    game.m_BrickCount = 0;
     return;
   }
   int found = 0;
@@ -163,14 +164,14 @@ void GameDataManager::ReadRunningGame() {
     for (const std::string& part : Parts(Prefs::GetString(Join(column)))) {
       const std::optional<int> value = ParseInt(part);
       if (!value) continue;
-      m_BricksInfo[column].push_back(*value);
+      game.m_BricksInfo[column].push_back(*value);
       isSound &= IsBrick(*value) && ++found <= kColumns * kMostRows;
     }
   }
   int value = 2;
   for (const std::string& part : Parts(Prefs::GetString("BRICKNUMDIC"))) {
     if (value > GameConstant::BrickMaxValue) break;
-    if (const std::optional<int> count = ParseInt(part)) m_BrickNumDic[value] = std::max(*count, 0);
+    if (const std::optional<int> count = ParseInt(part)) game.m_BrickNumDic[value] = std::max(*count, 0);
     value *= 2;
   }
   if (isSound && found > 0) return;
@@ -208,21 +209,24 @@ void GameDataManager::refreshDataEveryday() {
 // --- Saving ---
 
 void GameDataManager::SaveDataForGameOver(int score, int state) {
-  const Ref<GamePlayManager> game = GamePlayManager::instance;
   const bool keeps = state == 0;
-  if (!keeps && game->ContinueGameTime() == 0) {
+  if (!keeps && GamePlayManager::instance->ContinueGameTime() == 0) {
     if (m_GameMode == kHardMode) ++m_HardMaxGameTimes;
     if (m_GameMode == kClassicMode) ++m_NormalMaxGameTimes;
     ++m_GradeTimer;
   }
-  m_MaxScore = std::max({score, m_MaxScore, game->MaxSocre()});  // what was celebrated stays
-  refreshDataEveryday();
   SaveBelongings();
-  m_Score = keeps ? score : 0;
-  keeps ? KeepRunningGame() : CloseRunningGame();
+  keeps ? KeepRunningGame(score) : CloseRunningGame();
+}
+
+void GameDataManager::SaveWithoutGame() {
+  SaveBelongings();
+  Store({});
 }
 
 void GameDataManager::SaveBelongings() {
+  m_MaxScore = std::max(m_MaxScore, GamePlayManager::instance->MaxSocre());  // what was celebrated stays
+  refreshDataEveryday();
   for (const Stored& stored : kStored) {
     if (stored.when != Stored::kAtOnce) Prefs::SetInt(stored.key, this->*stored.field);
   }
@@ -238,54 +242,49 @@ void GameDataManager::SaveBelongings() {
   Prefs::SetString("UNLOCKSKIN", owned);
 }
 
-void GameDataManager::KeepRunningGame() {
+void GameDataManager::KeepRunningGame(int score) {
   const Ref<GamePlayManager> game = GamePlayManager::instance;
-  m_ContineGame = game->ContinueGameTime();
-  m_BrickCount = 0;
-  m_BricksInfo.clear();
+  running_.m_Score = score;
+  running_.m_ContineGame = game->ContinueGameTime();
+  running_.m_BrickCount = 0;
+  running_.m_BricksInfo.clear();
   for (int column = 0; const std::vector<int>& values : game->Values()) {
-    m_BricksInfo[column++] = values;
-    m_BrickCount += int(values.size());
+    running_.m_BricksInfo[column++] = values;
+    running_.m_BrickCount += int(values.size());
   }
-  m_BrickNumDic = game->BrickNumDic();
-  m_DownValue = game->DownValue();
-  m_GamingTime = game->GameTime();
-  m_LevelCourseStep = std::max(GameLevelManger::instance->CourseProcess() - 1, 0);
-  StoreRunningGame();
+  running_.m_BrickNumDic = game->BrickNumDic();
+  running_.m_DownValue = game->DownValue();
+  running_.m_GamingTime = game->GameTime();
+  running_.m_LevelCourseStep = std::max(GameLevelManger::instance->CourseProcess() - 1, 0);
+  Store(running_);
 }
 
-void GameDataManager::CloseRunningGame() {
-  m_Score = m_ContineGame = m_BrickCount = m_isOpenAchieve = m_getMoney = m_LevelCourseStep = m_CoinTime = 0;
-  m_GamingTime = m_DownValue = m_ItemOldSpeed = m_ItemTimer = 0;
-  m_DownSpeed = kDownSpeed;
-  m_BricksInfo.clear();
-  m_BrickNumDic.clear();
-  for (int value = 2; value <= GameConstant::BrickMaxValue; value *= 2) m_BrickNumDic[value] = 0;
-  StoreRunningGame();
-}
+void GameDataManager::CloseRunningGame() { Store(running_ = {}); }
 
-void GameDataManager::StoreRunningGame() {
-  Prefs::SetInt("SCORE", m_Score);
-  Prefs::SetInt("BOOLCONTINUEGAME", m_ContineGame);
+void GameDataManager::Store(const RunningGame& game) {
+  Prefs::SetInt("SCORE", game.m_Score);
+  Prefs::SetInt("BOOLCONTINUEGAME", game.m_ContineGame);
   for (int column = 0; column < kColumns; ++column) {
-    const auto values = m_BricksInfo.find(column);
-    if (values == m_BricksInfo.end()) Prefs::DeleteKey(Join(column));
+    const auto values = game.m_BricksInfo.find(column);
+    if (values == game.m_BricksInfo.end()) Prefs::DeleteKey(Join(column));
     else Prefs::SetString(Join(column), Listed(values->second));
   }
   std::vector<int> merged;
-  for (int value = 2; value <= GameConstant::BrickMaxValue && m_BrickNumDic.contains(value); value *= 2)
-    merged.push_back(m_BrickNumDic[value]);
-  if (merged.size() == 13) Prefs::SetString("BRICKNUMDIC", Listed(merged));
-  Prefs::SetInt("BRICKCOUNT", m_BrickCount);
-  Prefs::SetFloat("DOWNVALUE", m_DownValue);
-  Prefs::SetFloat("DOWNSPEED", m_DownSpeed);
-  Prefs::SetInt("C_ISOPENACHIEVE", m_isOpenAchieve);
-  Prefs::SetInt("GETMONEY", m_getMoney);
-  Prefs::SetFloat("GAMINGTIME", m_GamingTime);
-  Prefs::SetInt("LEVELCOURSESTEP", m_LevelCourseStep);
-  Prefs::SetInt("COINTIME", m_CoinTime);
-  Prefs::SetFloat("C_ItemOldSpeed", m_ItemOldSpeed);
-  Prefs::SetFloat("C_ItemTimer", m_ItemTimer);
+  for (int value = 2; value <= GameConstant::BrickMaxValue; value *= 2) {
+    const auto count = game.m_BrickNumDic.find(value);
+    merged.push_back(count == game.m_BrickNumDic.end() ? 0 : count->second);
+  }
+  Prefs::SetString("BRICKNUMDIC", Listed(merged));
+  Prefs::SetInt("BRICKCOUNT", game.m_BrickCount);
+  Prefs::SetFloat("DOWNVALUE", game.m_DownValue);
+  Prefs::SetFloat("DOWNSPEED", game.m_DownSpeed);
+  Prefs::SetInt("C_ISOPENACHIEVE", game.m_isOpenAchieve);
+  Prefs::SetInt("GETMONEY", game.m_getMoney);
+  Prefs::SetFloat("GAMINGTIME", game.m_GamingTime);
+  Prefs::SetInt("LEVELCOURSESTEP", game.m_LevelCourseStep);
+  Prefs::SetInt("COINTIME", game.m_CoinTime);
+  Prefs::SetFloat("C_ItemOldSpeed", game.m_ItemOldSpeed);
+  Prefs::SetFloat("C_ItemTimer", game.m_ItemTimer);
 }
 
 void GameDataManager::Note(const char* key, int& milestone) { Prefs::SetInt(key, milestone = 1); }
@@ -306,7 +305,7 @@ void GameDataManager::GameModeInit(int mode) {
   Prefs::SetInt("GAMEMODE", m_GameMode = mode);
   if (mode != kClassicMode) return;
   m_HitValue = kHitLift;
-  m_DownSpeed = kDownSpeed;
+  running_.m_DownSpeed = kDownSpeed;
 }
 
 ValueTable GameDataManager::ValueList() const {
@@ -326,11 +325,11 @@ void GameDataManager::InitCurLevelData() {
   const Ref<GameLevelManger> levels = GameLevelManger::instance;
   if (levels->CurValuePercent().empty() || levels->CurBricksDic().empty() || levels->CurOverTime() < 0)
     return;
-  m_BricksInfo = levels->CurBricksDic();
-  m_BrickCount = int(m_BricksInfo.size());
-  m_GamingTime = levels->CurOverTime();
+  running_.m_BricksInfo = levels->CurBricksDic();
+  running_.m_BrickCount = int(running_.m_BricksInfo.size());
+  running_.m_GamingTime = levels->CurOverTime();
   SetDownSpeed(levels->CurSpeedLevel());
-  levels->SetCourseProcess(m_LevelCourseStep);
+  levels->SetCourseProcess(running_.m_LevelCourseStep);
 }
 
 void GameDataManager::CompleteCourse() { Prefs::SetBool("COURSE", m_Course = true); }
@@ -346,34 +345,39 @@ void GameDataManager::SetDownSpeed(int speedLevel) {
   if (speedLevel < 1 || speedLevel > int(kSpeedScale.size())) return;
   const float target = kSpeedScale[size_t(speedLevel - 1)] * kDownSpeed;
   constexpr float kAlike = 0.001f;
-  if (m_DownSpeed >= target - kAlike) return;
-  const bool skipsStep = (speedLevel == 3 && m_DownSpeed <= kDownSpeed + kAlike) ||
-                         (speedLevel == 4 && m_DownSpeed <= kSpeedScale[1] * kDownSpeed + kAlike);
+  if (running_.m_DownSpeed >= target - kAlike) return;
+  const bool skipsStep = (speedLevel == 3 && running_.m_DownSpeed <= kDownSpeed + kAlike) ||
+                         (speedLevel == 4 && running_.m_DownSpeed <= kSpeedScale[1] * kDownSpeed + kAlike);
   GamePlayManager::instance->SetLevelUpContent(skipsStep);
-  m_DownSpeed = target;
+  running_.m_DownSpeed = target;
 }
 
 void GameDataManager::SetDownSpeedZero() {
   if (IsStopped()) return;
-  m_ItemOldSpeed = m_DownSpeed;
-  m_DownSpeed = 0;
+  running_.m_ItemOldSpeed = running_.m_DownSpeed;
+  running_.m_DownSpeed = 0;
 }
 
 void GameDataManager::StartItemTimer() {
   if (!IsStopped()) return;
-  if (m_ItemTimer < kStopSeconds) {
-    m_ItemTimer += Time().step;
+  if (running_.m_ItemTimer < kStopSeconds) {
+    running_.m_ItemTimer += Time().step;
     return;
   }
-  m_DownSpeed = m_ItemOldSpeed;
-  m_ItemOldSpeed = m_ItemTimer = 0;
+  running_.m_DownSpeed = running_.m_ItemOldSpeed;
+  running_.m_ItemOldSpeed = running_.m_ItemTimer = 0;
 }
 
 // --- Coins and looks ---
 
 void GameDataManager::CollectMoney(int getNum) {
   AddMoney(getNum);
-  m_getMoney += getNum;
+  running_.m_getMoney += getNum;
+}
+
+void GameDataManager::BuyContinue(int price) {
+  AddMoney(-price);
+  ++running_.m_CoinTime;
 }
 
 void GameDataManager::DoubleMoney() {

@@ -19,18 +19,19 @@ class GameDataManager : public SingletonMono<GameDataManager> {
   // State 0 keeps the running game, to be resumed; any other closes it.
   void SaveDataForGameOver(int score, int state);
   void SaveDataForAppPause(int score) { SaveDataForGameOver(score, 0); }
-  void SaveBelongings();  // all but the game itself
-  int Score() const { return m_Score; }
-  int BrickCount() const { return m_BrickCount; }
-  const std::map<int, std::vector<int>>& BricksInfo() const { return m_BricksInfo; }
-  const std::map<int, int>& BrickNumDic() const { return m_BrickNumDic; }
-  float GamingTime() const { return m_GamingTime; }
-  float DownValue() const { return m_DownValue; }
-  int ContiueGameTime() const { return m_ContineGame; }
-  int GetMoney() const { return m_getMoney; }
-  int LevelCourseStep() const { return m_LevelCourseStep; }
-  int IsOpenAchieve() const { return m_isOpenAchieve; }
-  void SetIsOpenAchieve(int stage) { m_isOpenAchieve = stage; }
+  void SaveWithoutGame();  // it won't be resumed if the program ends now, and is not touched if it goes on
+  void SaveBelongings();   // all but the game itself
+  int Score() const { return running_.m_Score; }
+  int BrickCount() const { return running_.m_BrickCount; }
+  const std::map<int, std::vector<int>>& BricksInfo() const { return running_.m_BricksInfo; }
+  const std::map<int, int>& BrickNumDic() const { return running_.m_BrickNumDic; }
+  float GamingTime() const { return running_.m_GamingTime; }
+  float DownValue() const { return running_.m_DownValue; }
+  int ContiueGameTime() const { return running_.m_ContineGame; }
+  int GetMoney() const { return running_.m_getMoney; }
+  int LevelCourseStep() const { return running_.m_LevelCourseStep; }
+  int IsOpenAchieve() const { return running_.m_isOpenAchieve; }
+  void SetIsOpenAchieve(int stage) { running_.m_isOpenAchieve = stage; }
 
   // --- Modes and levels ---
   int GameMode() const { return m_GameMode; }
@@ -50,21 +51,22 @@ class GameDataManager : public SingletonMono<GameDataManager> {
   bool IsLevelCourse() const;  // the current level still has to teach
 
   // --- How the board moves ---
-  float DownSpeed() const { return m_DownSpeed; }
+  float DownSpeed() const { return running_.m_DownSpeed; }
   float HitValue() const { return m_HitValue; }
   float CombineValue() const { return m_CombineValue; }
   void SetDownSpeed(int speedLevel);  // 1 to 4; it only rises
   void SetDownSpeedZero();            // for thirty seconds of play
   void StartItemTimer();              // once in each frame of play
-  bool IsStopped() const { return m_DownSpeed == 0; }
-  float ItemTimer() const { return m_ItemTimer; }  // seconds that it has stood
+  bool IsStopped() const { return running_.m_DownSpeed == 0; }
+  float ItemTimer() const { return running_.m_ItemTimer; }  // seconds that it has stood
 
   // --- Coins and looks ---
   int Money() const { return m_Money; }
   void AddMoney(int value) { m_Money = int(std::clamp<int64_t>(int64_t(m_Money) + value, 0, kMostMoney)); }
   void CollectMoney(int getNum);
-  void DoubleMoney();  // pays what the last game earned once more
-  int CoinTime() const { return m_CoinTime; }
+  void DoubleMoney();                                   // pays what the last game earned once more
+  int CoinTime() const { return running_.m_CoinTime; }  // second chances that this game has paid for
+  void BuyContinue(int price);
   int WatchCoinVideoTimes() const { return m_WatchCoinVideoTimes; }
   SkinType UseSkinType() const { return m_UseSkinType; }
   bool UnlockSkin(SkinType type, int price);
@@ -84,7 +86,7 @@ class GameDataManager : public SingletonMono<GameDataManager> {
   void GAFirstShoot() { Note("C_PROCESSFIRSTSHOOT", m_ProcessFirstShoot); }
   void GAFirstTouch() { Note("FIRSTTOUCH", m_isFirstTouch); }
 
-  int m_Money = 0, m_MaxScore = 0, m_CoinTime = 0, m_WatchCoinVideoTimes = 0;
+  int m_Money = 0, m_MaxScore = 0, m_WatchCoinVideoTimes = 0;
   int m_ProcessOpen = 0, m_ProcessFirstShoot = 0, m_isFirstTouch = 0, m_GradeTimer = 0;
   int m_process2048 = 0, m_process4096 = 0, m_process8192 = 0;  // made today
   bool m_Grade = false, m_Audio = true, m_PhoneShake = true, m_process_cover = false, m_NewGamer = false;
@@ -95,23 +97,26 @@ class GameDataManager : public SingletonMono<GameDataManager> {
   static const std::vector<Stored> kStored;
   static constexpr int kMostMoney = 999'999'999;
 
+  struct RunningGame {
+    int m_Score = 0, m_BrickCount = 0, m_ContineGame = 0, m_CoinTime = 0, m_getMoney = 0;
+    int m_LevelCourseStep = 0, m_isOpenAchieve = 0;
+    float m_GamingTime = 0, m_DownValue = 0, m_DownSpeed = kDownSpeed;
+    float m_ItemOldSpeed = 0, m_ItemTimer = 0;  // of the board while it is stopped
+    std::map<int, std::vector<int>> m_BricksInfo;
+    std::map<int, int> m_BrickNumDic;
+  };
   void ReadRunningGame();
-  void KeepRunningGame();
+  void KeepRunningGame(int score);
   void CloseRunningGame();
-  void StoreRunningGame();
+  static void Store(const RunningGame& game);
   void ReadSkins();
   void refreshDataEveryday();
   void Note(const char* key, int& milestone);
 
-  int m_Score = 0, m_BrickCount = 0, m_ContineGame = 0, m_getMoney = 0, m_LevelCourseStep = 0,
-      m_isOpenAchieve = 0;
+  RunningGame running_;
   int m_GameMode = kClassicMode, m_GameLevel = 1, m_LevelUnlock = 0, m_LevelCourse = 0;
   bool m_Course = false;
-  float m_GamingTime = 0, m_DownValue = 0;
-  float m_DownSpeed = kDownSpeed, m_HitValue = kHitLift, m_CombineValue = kCombineLift;
-  float m_ItemOldSpeed = 0, m_ItemTimer = 0;  // of the board while it is stopped
-  std::map<int, std::vector<int>> m_BricksInfo;
-  std::map<int, int> m_BrickNumDic;
+  float m_HitValue = kHitLift, m_CombineValue = kCombineLift;
   std::vector<std::pair<SkinType, bool>> m_SkinListState;  // in the order of the store
 
   // Counted by day.

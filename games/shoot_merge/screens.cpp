@@ -401,9 +401,8 @@ void ContinuePanel::OnclickContinueCoin() {
   }
   // Paid when the game goes on: whoever leaves during the animation has lost nothing.
   continueAnim([price = *price] {
-    Saved()->AddMoney(-price);
+    Saved()->BuyContinue(price);
     GameManager::instance->ContinueGame();
-    ++Saved()->m_CoinTime;
   });
 }
 

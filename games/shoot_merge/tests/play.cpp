@@ -29,18 +29,29 @@ TEST(ShootMerge, TheFirstShotIsTaughtAndThenValuesAreDrawn) {
   EXPECT_GT(drawn.size(), 2u);
 }
 
-TEST(ShootMerge, WhoeverBeginsWithTheHardGameGetsAllValuesToo) {
+TEST(ShootMerge, TheHardGameSinksFasterAndSaysSoOnce) {
   Player player({.isTaught = false});
-  player.play.Tap("Menu/Hard");
-  player.play.Run(1s);
-  player.play.Shot("shoot-merge/hard");
-  player.play.Run(2.5s);
+  Play& play = player.play;
+  play.Tap("Menu/Hard");
+  play.Run(1s);
+  play.Shot("shoot-merge/hard");
+  play.Run(2.5s);
+  player.Shoot(0);
+  EXPECT_GT(Saved()->DownSpeed(), kDownSpeed);
+  play.Shot("shoot-merge/hard-faster");
+  EXPECT_TRUE(play.IsVisible("Game/SpeedUp"));
   std::set<int> drawn;
-  for (int shot = 0; shot < 8; ++shot) {
+  for (int shot = 1; shot < 8; ++shot) {
     player.Shoot(shot % kColumns);
     drawn.insert(Game()->m_Next->Value());
   }
-  EXPECT_GT(drawn.size(), 2u);
+  EXPECT_GT(drawn.size(), 2u) << "all values come, also when this is the first game of all";
+  play.Pause();
+  play.Resume();
+  EXPECT_EQ(Game()->State(), GameState::StartWait) << "the mode was introduced already";
+  player.Kill();
+  player.Enter();
+  EXPECT_EQ(Game()->State(), GameState::StartWait);
 }
 
 TEST(ShootMerge, AMergeScoresAndPushesTheBoardUp) {
@@ -118,6 +129,39 @@ TEST(ShootMerge, TheGameThatWasLeftGoesOn) {
   EXPECT_EQ(Game()->Score(), 70 + 16);
 }
 
+TEST(ShootMerge, ARecordIsCelebratedOnceInAGame) {
+  Player player({.board = {{{4}, {32}}}, .best = 6});
+  Play& play = player.play;
+  player.Shoot(0, 4);
+  EXPECT_TRUE(play.IsVisible("Fireworks/Left"));
+  player.Kill();
+  player.Enter();
+  EXPECT_TRUE(play.IsVisible("Score/NewBest"));
+  player.Shoot(1, 32);
+  EXPECT_FALSE(play.IsVisible("Fireworks/Left"));
+  EXPECT_EQ(Saved()->MaxScore(), 8 + 64);
+}
+
+TEST(ShootMerge, AWindowThatIsMinimisedAtTheOfferChangesNothing) {
+  Player player({.board = {{{2, 4, 2, 4, 2, 4, 2}}}, .coins = 100});
+  Play& play = player.play;
+  Saved()->SetDownSpeed(3);
+  const float speed = Saved()->DownSpeed();
+  player.Shoot(0, 64);
+  play.Run(1.2s);
+  play.Pause();
+  play.Resume();
+  play.Tap("Sheet/Coins/Pay");
+  play.Run(5s);
+  EXPECT_EQ(Saved()->DownSpeed(), speed);
+  for (int value : {16, 32, 64, 16, 32, 64}) player.Shoot(0, value);
+  play.Run(1.2s);
+  play.Pause();
+  player.Kill();
+  player.Enter();
+  EXPECT_TRUE(play.IsVisible("Menu/Play")) << "who leaves at the offer has lost";
+}
+
 TEST(ShootMerge, ALostGameHasTwoMoreChances) {
   Player player({.board = {{{2, 4, 2, 4, 2, 4, 2}}}, .coins = 260, .best = 50});
   Play& play = player.play;
@@ -151,7 +195,7 @@ TEST(ShootMerge, ALostGameHasTwoMoreChances) {
 }
 
 TEST(ShootMerge, TheFirstLevelTeachesAndLeadsToTheNext) {
-  Player player({.coins = 5});
+  Player player({.coins = 5, .best = 30});
   Play& play = player.play;
   play.Tap("Menu/Levels");
   play.Run(0.6s);
@@ -182,6 +226,7 @@ TEST(ShootMerge, TheFirstLevelTeachesAndLeadsToTheNext) {
   play.Run(5s);
   play.Shot("shoot-merge/won-over");
   EXPECT_EQ(Saved()->Money(), 5 + 10);
+  EXPECT_EQ(Saved()->MaxScore(), 30) << "it belongs to the endless games";
   play.Tap("GameOver/Sheet/Next");
   play.Run(4s);
   EXPECT_EQ(Saved()->GameLevel(), 2);
