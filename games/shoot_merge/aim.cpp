@@ -98,7 +98,7 @@ void Aim::Hide() {
 void BottomLine::OnFrame() {
   constexpr double kBlinks = 2;  // a second
   const Ref<GamePlayManager> game = GamePlayManager::instance;
-  const float room = game->RoomBelow();
+  const float room = game->GetRound().Room();
   const bool isNear = game->IsPlaying() && room < GameConstant::BrickSize;
   const bool isLit = room <= 0 || (isNear && std::fmod(Time().now * kBlinks, 1.0) < 0.5);
   Get<Image>()->color = isLit ? danger : calm_;

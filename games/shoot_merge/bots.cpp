@@ -7,25 +7,6 @@ namespace {
 constexpr float kStep = 1.f / GameConstant::LowLevelFrameRate;
 constexpr int kAnimation = 7;  // frames that a flight, a slide or a pulse takes
 
-// What a step of merges makes: the bricks that have grown.
-template <class Visit>
-void ForEachGrown(const Board& board, const Fates& fates, Visit visit) {
-  for (size_t column = 0; column < board.size(); ++column) {
-    for (size_t row = 0; row < board[column].size(); ++row) {
-      if (const int doublings = fates[column][row].doublings) visit(board[column][row] << doublings);
-    }
-  }
-}
-
-Board AfterShot(Board board, int column, int value, std::map<int, int>& merged) {
-  board[size_t(column)].push_back(value);
-  while (const std::optional<Fates> fates = FindMerges(board, column)) {
-    ForEachGrown(board, *fates, [&](int grown) { ++merged[grown]; });
-    board = AfterMerges(board, *fates);
-  }
-  return board;
-}
-
 // How near a marked cell is to holding its value.
 double MarkWorth(const Setup& setup, const Board& board, Cell mark) {
   const int value = At(board, mark);
@@ -43,8 +24,9 @@ double MarkWorth(const Setup& setup, const Board& board, Cell mark) {
 
 // How pleased a player is with a still board: few bricks, the larger ones above the smaller, the mission
 // nearer.
-double Worth(const Setup& setup, const Board& board, const std::map<int, int>& merged, float room) {
-  double worth = 25 * std::min(setup.Done(board, merged), setup.count);
+double Worth(const Setup& setup, const Round& round, float room) {
+  const Board& board = round.board;
+  double worth = 25 * std::min(setup.Done(round), setup.count);
   for (int column = 0; column < kColumns; ++column) {
     const int height = int(board[size_t(column)].size());
     worth -= .25 * height * height;
@@ -67,30 +49,11 @@ double Worth(const Setup& setup, const Board& board, const std::map<int, int>& m
 
 }  // namespace
 
-int At(const Board& board, Cell cell) {
-  if (cell.column < 0 || cell.column >= kColumns || cell.row < 0) return 0;
-  const std::vector<int>& column = board[size_t(cell.column)];
-  return cell.row < int(column.size()) ? column[size_t(cell.row)] : 0;
-}
-
-int Tallest(const Board& board) {
-  size_t most = 0;
-  for (const std::vector<int>& column : board) most = std::max(most, column.size());
-  return int(most);
-}
-
-int Setup::Done(const Board& board, const std::map<int, int>& merged) const {
-  if (mission == Missiontype::Mergenum) {
-    const auto times = merged.find(value);
-    return times == merged.end() ? 0 : times->second;
-  }
-  int done = 0;
-  if (mission == Missiontype::Position) {
-    for (const Cell mark : marks) done += At(board, mark) == value;
-  } else if (mission == Missiontype::Existnum) {
-    for (const std::vector<int>& column : board) done += int(std::count(column.begin(), column.end(), value));
-  }
-  return done;
+int Setup::Done(const Round& round) const {
+  if (mission == Missiontype::Mergenum) return round.merged.at(value);
+  if (mission == Missiontype::Existnum) return Count(round.board, value);
+  return int(
+      std::count_if(marks.begin(), marks.end(), [&](Cell mark) { return At(round.board, mark) == value; }));
 }
 
 Setup SetupOf(const ShootLevel& level) {
@@ -109,15 +72,18 @@ Setup SetupOf(const ShootLevel& level) {
   return setup;
 }
 
+// The room is not that of the round after the shot: of two equally good columns the rounding decides, and the
+// times of all levels hang on it.
 int Greedy(const View& view, engine::Random&) {
   int best = 0;
   double most = -1e9;
   for (const int column : {2, 1, 3, 0, 4}) {
-    std::map<int, int> merged = view.merged;
-    const Board after = AfterShot(view.board, column, view.value, merged);
-    const float room = view.room + float((Tallest(view.board) - Tallest(after)) * GameConstant::BrickSize);
-    if (const double worth = Worth(view.setup, after, merged, room); worth > most)
-      most = worth, best = column;
+    Round after = view.round;
+    after.Shoot(column, view.value);
+    after.Settle();
+    const int rows = Tallest(after.board) - Tallest(view.round.board);
+    const float room = view.round.Room() - float(rows * GameConstant::BrickSize);
+    if (const double worth = Worth(view.setup, after, room); worth > most) most = worth, best = column;
   }
   return best;
 }
@@ -131,52 +97,32 @@ int Careless(const View& view, engine::Random& random) {
 Outcome PlayOut(const Setup& setup, const Bot& bot, uint64_t seed, int mostShots) {
   enum class State { kWait, kAim, kCheck, kAnimate };
   engine::Random random(seed);
-  Board board = setup.start;
-  std::map<int, int> merged;
-  std::optional<Fates> moving;
+  Round round;
+  round.board = setup.start;
+  round.time = setup.time;
   Outcome outcome;
   State state = State::kWait;
-  float depth = 0, y = 0;
-  int animation = 0, lastShot = -1;
-  bool isHit = false;
+  int animation = 0;
 
-  const auto room = [&] {
-    return y - float(GameConstant::BrickSize * Tallest(board) + GameConstant::GameOverHeight);
-  };
   const auto isLost = [&] {
     outcome.clock += kStep;
-    return room() <= 0 || outcome.clock > setup.time;
+    round.time -= kStep;
+    return round.IsLost();
   };
   const auto think = [&] { return random.Int(bot.fastest, bot.slowest + 1); };
   int next = DrawValue(setup.values, random), thinking = think();
   const auto shoot = [&] {
-    int column, value = next;
     if (outcome.shots < int(setup.lesson.size())) {
-      std::tie(value, column) = setup.lesson[size_t(outcome.shots)];
+      const auto& [value, column] = setup.lesson[size_t(outcome.shots)];
+      round.Shoot(column, value);
     } else {
-      column = bot.choose({setup, board, merged, next, room()}, random);
+      round.Shoot(bot.choose({setup, round, next}, random), next);
       next = DrawValue(setup.values, random);
     }
-    board[size_t(column)].push_back(value);
-    lastShot = column;
-    isHit = true;
     animation = kAnimation;
     thinking = think();
     state = State::kAnimate;
     ++outcome.shots;
-  };
-  const auto settle = [&] {
-    if (std::exchange(isHit, false)) depth = std::max(depth - kHitLift, 0.f);
-    if (!moving) return false;
-    ForEachGrown(board, *moving, [&](int grown) {
-      depth = std::max(depth - float(Log2(grown)) * kCombineLift, 0.f);
-      ++merged[grown];
-      outcome.score += grown;
-      outcome.highest = std::max(outcome.highest, grown);
-    });
-    board = AfterMerges(board, *moving);
-    moving.reset();
-    return true;
   };
 
   for (; outcome.shots < mostShots; outcome.seconds += kStep) {
@@ -193,22 +139,17 @@ Outcome PlayOut(const Setup& setup, const Bot& bot, uint64_t seed, int mostShots
         if (animation == 0) state = State::kCheck;
         break;
       case State::kCheck:
-        if (settle() || (moving = FindMerges(board, lastShot))) {
+        if (round.Next().kind != Happening::kRest) {
           animation = kAnimation;
           state = State::kAnimate;
           break;
         }
-        if (setup.mission != Missiontype::None && setup.Done(board, merged) >= setup.count) {
-          outcome.isWon = true;
-          return outcome;
-        }
-        if (isLost()) return outcome;
+        outcome.score = round.score;
+        outcome.isWon = setup.mission != Missiontype::None && setup.Done(round) >= setup.count;
+        if (outcome.isWon || isLost()) return outcome;
         state = outcome.shots < int(setup.lesson.size()) ? State::kWait : State::kAim;
     }
-    if (sinks) {
-      depth += kDownSpeed * 6 * kSpeedScale[size_t(setup.speed - 1)] * kStep;
-      y += (-std::floor(depth) - y) * .3f;
-    }
+    if (sinks) round.Sink(kSpeedScale[size_t(setup.speed - 1)] * kDownSpeed, kStep);
     animation = std::max(animation - 1, 0);
   }
   return outcome;

@@ -8,13 +8,6 @@
 
 namespace merge2048 {
 
-struct Cell {
-  int column = 0, row = 0;
-};
-
-int At(const Board& board, Cell cell);  // 0 where no brick is
-int Tallest(const Board& board);        // rows of the longest column
-
 // What a game begins with. A mission asks for `count` times `value`, in the marked cells if there are any;
 // without one the game is endless.
 struct Setup {
@@ -27,17 +20,15 @@ struct Setup {
   std::vector<Cell> marks;
   std::vector<std::pair<int, int>> lesson;  // value and column of the first shots
 
-  int Done(const Board& board, const std::map<int, int>& merged) const;
+  int Done(const Round& round) const;
 };
 
 Setup SetupOf(const ShootLevel& level);
 
 struct View {  // what a player sees before a shot
   const Setup& setup;
-  const Board& board;
-  const std::map<int, int>& merged;
-  int value;
-  float room;  // between the lowest brick and the line
+  const Round& round;
+  int value;  // of the next shot
 };
 
 struct Bot {
@@ -52,7 +43,7 @@ struct Outcome {
   bool isWon = false;
   float clock = 0;    // seconds that the clock of a level ran
   float seconds = 0;  // all of the game
-  int shots = 0, score = 0, highest = 0;
+  int shots = 0, score = 0;
 };
 // Without second chances. Endless games end after so many shots at the latest.
 Outcome PlayOut(const Setup& setup, const Bot& bot, uint64_t seed, int mostShots = 2000);

@@ -25,8 +25,6 @@ void Brick::RefreshNumber(int number) {
 void Brick::RefreshNumber() {
   const int doublings = std::exchange(m_Count, 0);
   RefreshNumber(m_Number > 0 ? m_Number << doublings : m_Number);
-  if (doublings > 0 && m_Number <= GameConstant::BrickMaxValue)
-    GamePlayManager::instance->AddBrickNumDic(m_Number);
 }
 
 void Brick::SetMoving(const TweenRef& tween, std::function<void()> then) {

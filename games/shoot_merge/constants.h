@@ -24,8 +24,6 @@ inline constexpr float kPictureSize = 101;  // of a brick
 
 // How the board moves.
 inline constexpr float kDownSpeed = 2.4f;  // of a fresh game; a sixth of the units it sinks in a second
-inline constexpr float kHitLift = 12;      // by which a shot pushes the board up
-inline constexpr float kCombineLift = 6;   // by which a merge does, for each doubling that its value is worth
 // Of the speed steps 1 to 4.
 inline constexpr std::array<float, 4> kSpeedScale{1, 1.2f, 1.5f, 1.8f};
 inline constexpr int kHardSpeed = 2;  // the step that a hard game begins with

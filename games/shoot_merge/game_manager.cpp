@@ -4,6 +4,8 @@
 #include "games/shoot_merge/run.h"
 #include "games/shoot_merge/saved.h"
 #include "games/shoot_merge/skins.h"
+#include "games/shoot_merge/sounds.h"
+#include "games/shoot_merge/texts.h"
 #include "games/shoot_merge/windows.h"
 
 namespace merge2048 {
@@ -33,6 +35,7 @@ void GameManager::OnCreate() {
     if (Saved()->MaxScore() < 1) Saved()->SetNewGamer(true);
   }
   hub->onReturnBegins.Add(this, &GameManager::Save);
+  Listen();
 }
 
 void GameManager::OnStart() {
@@ -100,6 +103,7 @@ void GameManager::OnclickGamePause() {
 }
 
 void GameManager::PauseContinue() {
+  GAEvent::instance->StopFetchAd();  // none comes in the middle of the game
   Game()->Show();
   Windows()->CloseCurrentPanel(Once([] { Game()->GamePlay(); }));
 }
@@ -176,6 +180,71 @@ void GameManager::CompleteCourse() {
   StopCourse();
 }
 void GameManager::StopCourse() { Windows()->StopCourse(); }
+
+// --- What a game tells ---
+
+void GameManager::Listen() {
+  const Ref<GamePlayManager> game = Game();
+  game->onTouch.Add(this, [] { GAEvent::instance->StopFetchAd(); });
+  game->onIntroduction.Add(this, [] { Windows()->ShowMissionUI([] { Game()->Introduced(); }); });
+  game->onTeaching.Add(this, [] { Windows()->ShowCourseFinger(); });
+  game->onTaughtAim.Add(this, &GameManager::StopCourse);
+  game->onFirstShot.Add(this, &GameManager::CompleteCourse);
+  game->onLesson.Add(this, [](int lesson) {
+    if (lesson == 1) Windows()->ShowLevelOneCourse();
+    else Windows()->ShowCourseResult(lesson);
+  });
+  game->onRest.Add(this, [this] {
+    Saved()->SaveDataForAppPause(Game()->Score());
+    openAchievement(Highest(Game()->Values()));
+  });
+  game->onWon.Add(this, &GameManager::Win);
+  game->onLost.Add(this, [this] { ConfigeManager::instance->CaptureScreenshot([this] { Lose(); }); });
+}
+
+void GameManager::openAchievement(int max) {
+  if (Saved()->GameMode() == kLevelMode) return;
+  const int stage = Saved()->IsOpenAchieve();
+  const auto open = [](const char* key, int next) {
+    Saved()->SetIsOpenAchieve(next);
+    Windows()->SetAchievementText(Label(key));
+    Game()->GamePause();
+    Windows()->OpenAchievementPanel();
+  };
+  if (max == 2048 && stage == 0) open("SPEEDLEVELUP", 1);
+  else if (max == 4096 && stage <= 1) open("SPEEDLEVELUP2", 2);
+  else if (max >= 8192 && stage == 0) open("SPEEDLEVELUP3", 2);
+}
+
+void GameManager::Win() {
+  Game()->GetMoney += GameLevelManger::instance->CurReward();
+  Saved()->CollectMoney(Game()->GetMoney);
+  Saved()->UnlockNextLevel();
+  ConfigeManager::instance->CaptureScreenshot([this] {
+    Windows()->OpenWinLosePanel();
+    Run(AudioManager::instance->PlayWinAudio([this] {
+      EffectManager::instance->PlayFireworksDisplay(
+          [this] { Windows()->CloseCurrentPanel(Once([this] { GameOver(); })); });
+    }));
+  });
+}
+
+// The player first sees why.
+void GameManager::Lose() {
+  constexpr float kLook = 0.7f, kRest = 1;
+  Game()->ShowCulprit();
+  if (Game()->ContinueGameTime() < kMostContinues) {
+    Game()->WaitGameContinue();
+    return Windows()->OpenContinuePanel({}, kLook);
+  }
+  Game()->StateToGameOver();
+  if (Saved()->GameMode() != kLevelMode) {
+    After(kLook, [this] { GameOver(); });
+    return;
+  }
+  Windows()->OpenWinLosePanel([this] { Windows()->CloseCurrentPanel(Once([this] { GameOver(); }), kRest); });
+  Run(AudioManager::instance->PlayFailAudio());
+}
 
 // --- Rating, looks, settings ---
 

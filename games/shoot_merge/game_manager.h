@@ -1,4 +1,5 @@
-// The root of the scene: brings up all others, and leads from one screen to the next.
+// The root of the scene: brings up all others, leads from one screen to the next, and answers what a game
+// tells.
 #pragma once
 
 #include "games/shoot_merge/ads.h"
@@ -66,6 +67,10 @@ class GameManager : public SingletonMono<GameManager> {
   void Save();
   void CloseGame();  // the running one is dropped
   void StartFresh();
+  void Listen();  // to the running game
+  void openAchievement(int max);
+  void Win();
+  void Lose();
   void RequestAd(GAEvent::EAdName kind);
   void SetAudio(bool isOn);
   void SetPhoneShake(bool isOn);

@@ -56,22 +56,16 @@ std::map<int, int> ShootLevel::Mission() const {
 
 bool IsComplete(Missiontype type, const std::map<int, int>& mission, const Board& board,
                 const std::map<int, int>& merged) {
-  const auto isFulfilled = [&](const std::pair<const int, int>& one) {
+  return std::all_of(mission.begin(), mission.end(), [&](const std::pair<const int, int>& one) {
     const auto& [key, wanted] = one;
-    if (type == Missiontype::Position) {
-      const std::vector<int>& column = board[size_t(key % kColumns)];
-      const size_t row = size_t(key / kColumns);
-      return wanted == 0 || (row < column.size() && column[row] == wanted);
-    }
+    if (type == Missiontype::Position)
+      return wanted == 0 || At(board, {key % kColumns, key / kColumns}) == wanted;
     if (type == Missiontype::Mergenum) {
       const auto count = merged.find(key);
       return (count == merged.end() ? 0 : count->second) >= wanted;
     }
-    int count = 0;
-    for (const std::vector<int>& column : board) count += int(std::count(column.begin(), column.end(), key));
-    return type != Missiontype::Existnum || count >= wanted;
-  };
-  return std::all_of(mission.begin(), mission.end(), isFulfilled);
+    return type != Missiontype::Existnum || Count(board, key) >= wanted;
+  });
 }
 
 // --- Small helpers ---

@@ -28,12 +28,11 @@ void SiteFactoryManager::Clear() {
 void SiteFactoryManager::OnFrame() {
   if (Saved()->GameMode() != kLevelMode || GameLevelManger::instance->CurMission() != Missiontype::Position)
     return;
-  const Board board = GamePlayManager::instance->Values();
+  const Board& board = GamePlayManager::instance->Values();
   const int wanted = GameLevelManger::instance->GetMissionNum();
   m_CompleteCount = 0;
   for (const Ref<Site>& site : m_SiteList) {
-    const std::vector<int>& column = board[size_t(site->m_Array)];
-    const bool isFilled = size_t(site->m_Index) < column.size() && column[size_t(site->m_Index)] == wanted;
+    const bool isFilled = At(board, {site->m_Array, site->m_Index}) == wanted;
     m_CompleteCount += isFilled;
     const Ref<Image> picture = site->Get<Image>();
     picture->color = picture->color.WithAlpha(isFilled ? 0.5f : 1);

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <bit>
+#include <cmath>
 #include <cstdlib>
 #include <tuple>
+#include <utility>
 
 #include "engine/scene/types.h"
 
@@ -11,12 +13,8 @@ namespace merge2048 {
 
 namespace {
 
-struct Cell {
-  int column = 0, row = 0;
-};
-
-template <class Columns>
-auto& At(Columns& columns, Cell cell) {
+template <class T>
+T& Of(std::array<std::vector<T>, kColumns>& columns, Cell cell) {
   return columns[size_t(cell.column)][size_t(cell.row)];
 }
 
@@ -47,7 +45,7 @@ class Search {
       neighbours_[size_t(column)].resize(size_t(rows));
       isSeen_[size_t(column)].resize(size_t(rows));
       for (int row = 0; row < rows; ++row) {
-        for (Direction direction : kOrder) At(neighbours_, {column, row}) += Equals({column, row}, direction);
+        for (Direction direction : kOrder) Of(neighbours_, {column, row}) += Equals({column, row}, direction);
       }
     }
   }
@@ -62,8 +60,8 @@ class Search {
         const std::vector<Cell> group = GroupFrom({column, row});
         if (group.size() < 2) continue;
         isAny = true;
-        for (Cell cell : group) At(fates, cell).slides = BestPartner(cell);
-        At(fates, Survivor(group)) = {int(group.size()) - 1, kNowhere};
+        for (Cell cell : group) Of(fates, cell).slides = BestPartner(cell);
+        Of(fates, Survivor(group)) = {int(group.size()) - 1, kNowhere};
       }
     }
     return isAny ? std::optional(fates) : std::nullopt;
@@ -71,24 +69,22 @@ class Search {
 
  private:
   bool Equals(Cell cell, Direction direction) const {
-    const Cell other = Beside(cell, direction);
-    return other.column >= 0 && other.column < kColumns && other.row >= 0 &&
-           other.row < int(board_[size_t(other.column)].size()) && At(board_, cell) >= 1 &&
-           At(board_, cell) == At(board_, other);
+    const int value = At(board_, cell);
+    return value >= 1 && value == At(board_, Beside(cell, direction));
   }
 
   // Empty when the brick belongs to a group that has been found before.
   std::vector<Cell> GroupFrom(Cell start) {
     std::vector<Cell> group;
-    if (At(isSeen_, start)) return group;
-    At(isSeen_, start) = true;
+    if (Of(isSeen_, start)) return group;
+    Of(isSeen_, start) = true;
     group.push_back(start);
     for (size_t i = 0; i < group.size(); ++i) {
       const Cell cell = group[i];
       for (Direction direction : kOrder) {
         const Cell next = Beside(cell, direction);
-        if (!Equals(cell, direction) || At(isSeen_, next)) continue;
-        At(isSeen_, next) = true;
+        if (!Equals(cell, direction) || Of(isSeen_, next)) continue;
+        Of(isSeen_, next) = true;
         group.push_back(next);
       }
     }
@@ -133,6 +129,34 @@ class Search {
 
 }  // namespace
 
+// --- The board ---
+
+int At(const Board& board, Cell cell) {
+  if (cell.column < 0 || cell.column >= kColumns || cell.row < 0) return 0;
+  const std::vector<int>& column = board[size_t(cell.column)];
+  return cell.row < int(column.size()) ? column[size_t(cell.row)] : 0;
+}
+
+int Count(const Board& board, int value) {
+  int count = 0;
+  for (const std::vector<int>& column : board) count += int(std::count(column.begin(), column.end(), value));
+  return count;
+}
+
+int Highest(const Board& board) {
+  int highest = 0;
+  for (const std::vector<int>& column : board) {
+    for (int value : column) highest = std::max(highest, value);
+  }
+  return highest;
+}
+
+int Tallest(const Board& board) {
+  size_t most = 0;
+  for (const std::vector<int>& column : board) most = std::max(most, column.size());
+  return int(most);
+}
+
 std::optional<Fates> FindMerges(const Board& board, int lastShot) { return Search(board, lastShot).Run(); }
 
 Board AfterMerges(const Board& board, const Fates& fates) {
@@ -147,6 +171,99 @@ Board AfterMerges(const Board& board, const Fates& fates) {
 }
 
 int Log2(int value) { return std::bit_width(unsigned(value)) - 1; }
+
+// --- A round ---
+
+std::map<int, int> Round::NoneMerged() {
+  std::map<int, int> merged;
+  for (int value = 2; value <= GameConstant::BrickMaxValue; value *= 2) merged[value] = 0;
+  return merged;
+}
+
+void Round::Shoot(int column, int value) {
+  board[size_t(column)].push_back(value);
+  if (merging_) (*merging_)[size_t(column)].emplace_back();  // it waits for those
+  m_LasetSelect = column;
+  isFlying_ = true;
+  isAtRest_ = false;
+}
+
+Happening Round::Next() {
+  Happening next;
+  if (std::exchange(isFlying_, false)) {
+    next.landing = m_LasetSelect;
+    depth = std::max(depth - HitValue, 0.f);
+  }
+  if (merging_) {
+    Grow(*std::exchange(merging_, {}));
+    next.kind = Happening::kGrowth;
+  } else if (const std::optional<Fates> dropped = Clear()) {
+    next.kind = Happening::kClearing;
+    next.fates = *dropped;
+  } else if ((merging_ = FindMerges(board, m_LasetSelect))) {
+    next.kind = Happening::kMerge;
+    next.fates = *merging_;
+  }
+  isAtRest_ = next.kind == Happening::kRest;
+  return next;
+}
+
+void Round::Settle() {
+  while (Next().kind != Happening::kRest) {
+  }
+}
+
+void Round::Grow(const Fates& fates) {
+  for (size_t column = 0; column < board.size(); ++column) {
+    for (size_t row = 0; row < board[column].size(); ++row) {
+      const int doublings = fates[column][row].doublings, made = board[column][row] << doublings;
+      if (doublings == 0) continue;
+      score += ScoreOf(made);
+      depth = std::max(depth - float(Log2(made)) * CombineValue, 0.f);
+      AddBrickNumDic(made);
+    }
+  }
+  board = AfterMerges(board, fates);
+}
+
+// What has no entry isn't counted: all that is beyond the highest value.
+void Round::AddBrickNumDic(int value) {
+  if (const auto count = merged.find(value); count != merged.end()) ++count->second;
+}
+
+// What is beyond the highest value stays as an empty brick that never merges.
+std::optional<Fates> Round::Clear() {
+  if (Highest(board) <= GameConstant::BrickMaxValue) return {};
+  Fates fates;
+  for (size_t number = 0; number < board.size(); ++number) {
+    std::vector<int>& column = board[number];
+    const auto over = std::find_if(column.begin(), column.end(),
+                                   [](int value) { return value > GameConstant::BrickMaxValue; });
+    if (over != column.end()) *over = -1;
+    for (int value : column) fates[number].push_back({0, value < 1 ? kNowhere : kBelow});
+    std::erase_if(column, [](int value) { return value >= 1; });
+  }
+  depth = 0;
+  return fates;
+}
+
+void Round::Sink(float speed, float seconds) {
+  constexpr float kUnitsForSpeed = 6, kPart = 0.3f;
+  depth += speed * seconds * kUnitsForSpeed;
+  height += (-std::floor(depth) - height) * kPart;
+}
+
+void Round::Continue() {
+  constexpr size_t kRowsLeft = 3;
+  for (std::vector<int>& column : board) column.resize(std::min(column.size(), kRowsLeft));
+  depth = 0;
+}
+
+float Round::Room() const {
+  return height - float(GameConstant::BrickSize * Tallest(board) + GameConstant::GameOverHeight);
+}
+
+// --- What is shot ---
 
 ValueTable ClassicValues() {
   ValueTable values;

@@ -1,4 +1,4 @@
-// Leads a game from its first shot to its end: the board, the player's hand, and what happens when.
+// Leads a game from its first shot to its end: the player's hand, and how the bricks follow the rules.
 #pragma once
 
 #include "games/shoot_merge/aim.h"
@@ -26,11 +26,12 @@ enum class GameState {
 
 inline constexpr int kMostContinues = 2;
 
-// Everything here counts in frames, 30 a second. A shot, and each merge after it, is followed by the states
-// Tween and Check until the board is still.
+// Everything here counts in frames, 30 a second. A shot, and all that follows from it, leads through the
+// states Tween and Check until the board is still. Windows, lessons and ads are GameManager's: it hears what
+// happens.
 class GamePlayManager : public SingletonMono<GamePlayManager> {
  public:
-  static constexpr int GiveMoneyForCombineTimes = 15, AddgameTime = 60, MaxValueScore = 20000;
+  static constexpr int GiveMoneyForCombineTimes = 15, AddgameTime = 60;
 
   // --- Set in the scene ---
   Ref<Group> m_Content;       // all that is seen of a game
@@ -45,23 +46,34 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   Ref<Object> m_newBest, m_ClassicUI, m_LevelUI;
   Ref<MissionPanel> mission;
 
+  // --- What happens ---
+  Event<> onTouch;         // of the board, while it waits for the first shot or teaches one
+  Event<> onIntroduction;  // the mission of this game is to be shown; Introduced() follows
+  Event<> onTeaching;      // in each frame: a finger is to show where to shoot ...
+  Event<> onTaughtAim;     // ... until the player aims there
+  Event<> onFirstShot;     // of all
+  Event<int> onLesson;     // the board is still, and this lesson comes now
+  Event<> onRest;          // the board is still, and the game goes on
+  Event<> onWon, onLost;
+
   // --- Games begin and end ---
   void Initialize();
   void Show();
   void Hide();
   void RefreshInitInfo();  // a fresh board, or the one that was stored
   void GameStartForWait();
+  void Introduced();
   void GamePlay();  // after a pause
   void ContinueGame();
   void AddGameTime() { AddGameTime(AddgameTime); }
-  void AddGameTime(int seconds) { m_gameTime += float(seconds); }
+  void AddGameTime(int seconds) { round_.time += float(seconds); }
 
   void ChangeState(GameState state);
   void GamePause() { ChangeState(GameState::Pause); }
   void GameHome() { ChangeState(GameState::None); }
   void WaitGameContinue() { ChangeState(GameState::ContinueWait); }
   void StateToGameOver() { ChangeState(GameState::GameOver); }
-  void GameStateToHandle() { ChangeState(GameState::Handle); }
+  void GameStateToHandle();  // after what still moves or merges
   void GameStateToLevelAnim() { ChangeState(GameState::LevelAnim); }
   void GameStateToLevelCourse() { ChangeState(GameState::LevelCourse); }
   GameState State() const { return m_State; }
@@ -69,21 +81,21 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
 
   // --- What others ask and tell ---
   static Vec3 GetBrickMapPos(int column, int row);
-  Board Values() const;
-  float RoomBelow() const;  // between the lowest brick and the line
+  const Round& GetRound() const { return round_; }
+  const Board& Values() const { return round_.board; }
   void HideHitTextTweener() { m_TextTweener->Hide(); }
   void SetLevelUpContent(bool skipsStep);  // the board sinks faster from now on
   void RefreshMap();                       // in the look that is used now
-  void AddBrickNumDic(int value);
-  int GetMapNumCount(int value) const;
-  int Score() const { return m_Score; }
+  void ShowCulprit();                      // the brick that has reached the line trembles
+  int GetMapNumCount(int value) const { return Count(round_.board, value); }
+  int Score() const { return round_.score; }
   int MaxSocre() const { return m_MaxScore; }
   bool IsNewBest() const { return playLiHua; }
-  float DownValue() const { return m_DownValue; }
-  float GameTime() const { return m_gameTime; }
-  bool IsTimeUp() const { return m_gameTime < 0; }  // of a level
+  float DownValue() const { return round_.depth; }
+  float GameTime() const { return round_.time; }
+  bool IsTimeUp() const { return round_.time < 0; }  // of a level
   int ContinueGameTime() const { return m_ContinueGame; }
-  const std::map<int, int>& BrickNumDic() const { return m_BrickNumDic; }
+  const std::map<int, int>& BrickNumDic() const { return round_.merged; }
   int GetMoney = 0;      // coins won in this game
   bool GameWin = false;  // of a level
 
@@ -98,7 +110,8 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   int NextValue();
   void WaitForShot();  // as soon as the board is still
   void Wait();
-  bool IsStill() const;
+  bool IsAnyMoving() const;
+  bool IsStill() const { return round_.IsAtRest() && !IsAnyMoving(); }
 
   // The player's hand
   void Handle(bool mayShoot);
@@ -110,44 +123,36 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   // What the board does
   void Tween();
   void Movement();
+  TweenRef Rise(float delay, float seconds);
   void Check();
-  void SettleShot();
-  bool SettleMerges();
-  bool SettleColumn(int number);
-  void Reward(Brick& grown);
-  void Rearrange(int number);
-  bool TakeOverTheTop();
+  void Land(int column);
   void Merge(const Fates& fates);
   void BrickCombine(const Ref<Brick>& brick);
+  void Grow();
+  void GrowColumn(int number);
+  void Reward(Brick& grown);
+  void Rearrange(int number);
+  void ToBouns(const Fates& fates);
+  void Rest();
   bool Teach();
-  void ToBouns();
   void GiveMoney();
 
   // How it ends
   bool CheckGameOver();
-  void Lose();
-  void ShowCulprit();
   bool checkGameWin();
-  void Celebrate();
-  void openAchievement(int max);
 
   void LevelUpTween();
   void RefreshScore();
   void ShowScoreTweener(int score, Vec3 position);
   void gaProcessBigNumCount(int value);
   void Report();
-  int HighestValue() const;
 
   GameState m_State = GameState::None;
-  std::array<Column, kColumns> m_BricksDic;  // from the top
-  std::map<int, int> m_BrickNumDic;          // how often each value was made
-  int m_Score = 0, m_MaxScore = 0;
-  float m_DownValue = 0;  // how far the board has sunk
-  float m_HitValue = 0, m_CombineValue = 0, m_gameTime = 0;
-  bool m_Hit = false;         // a shot has not been settled yet
+  Round round_;
+  std::array<Column, kColumns> m_BricksDic;  // what is seen of its board
+  int m_MaxScore = 0;
   int m_CombineTimes = 0;     // merges since the last coin
   int m_CombineOneTimes = 0;  // and since the last shot
-  int m_LasetSelect = -1;     // column of the last shot
   int m_ContinueGame = 0;     // second chances used
   int _mergeCounter = 0;
   bool playLiHua = false;  // the new best score has been celebrated

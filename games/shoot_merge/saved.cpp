@@ -119,8 +119,6 @@ void GameDataManager::Load() {
   m_Grade = Prefs::GetBool("GRADE");
   m_Audio = Prefs::GetBool("AUDIO", true);
   m_PhoneShake = Prefs::GetBool("PHONESHAKE", true);
-  m_HitValue = kHitLift;
-  m_CombineValue = kCombineLift;
   refreshDataEveryday();
   m_GALoginState = 1;
   ReadRunningGame();
@@ -303,9 +301,7 @@ void GameDataManager::CheckLevels(int count) {
 void GameDataManager::GameModeInit(int mode) {
   if (mode == m_GameMode) return;
   Prefs::SetInt("GAMEMODE", m_GameMode = mode);
-  if (mode != kClassicMode) return;
-  m_HitValue = kHitLift;
-  running_.m_DownSpeed = kDownSpeed;
+  if (mode == kClassicMode) running_.m_DownSpeed = kDownSpeed;
 }
 
 ValueTable GameDataManager::ValueList() const {

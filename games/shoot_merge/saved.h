@@ -52,8 +52,6 @@ class GameDataManager : public SingletonMono<GameDataManager> {
 
   // --- How the board moves ---
   float DownSpeed() const { return running_.m_DownSpeed; }
-  float HitValue() const { return m_HitValue; }
-  float CombineValue() const { return m_CombineValue; }
   void SetDownSpeed(int speedLevel);  // 1 to 4; it only rises
   void SetDownSpeedZero();            // for thirty seconds of play
   void StartItemTimer();              // once in each frame of play
@@ -116,7 +114,6 @@ class GameDataManager : public SingletonMono<GameDataManager> {
   RunningGame running_;
   int m_GameMode = kClassicMode, m_GameLevel = 1, m_LevelUnlock = 0, m_LevelCourse = 0;
   bool m_Course = false;
-  float m_HitValue = kHitLift, m_CombineValue = kCombineLift;
   std::vector<std::pair<SkinType, bool>> m_SkinListState;  // in the order of the store
 
   // Counted by day.

@@ -249,10 +249,7 @@ void MessageBox::OnClickCloseSelf() {
     const bool isFirstLevel =
         Saved()->GameMode() == kLevelMode && Saved()->LevelCourse() == 0 && Saved()->GameLevel() == 1;
     if (isFirstLevel) {
-      GameUIManager::instance->ShowMissionUI([] {
-        GamePlayManager::instance->GameStateToLevelCourse();
-        GameUIManager::instance->ShowCourseFinger();
-      });
+      GameUIManager::instance->ShowMissionUI([] { GamePlayManager::instance->Introduced(); });
     } else if (game->State() == GameState::Pause) {
       game->GameStateToHandle();
     }

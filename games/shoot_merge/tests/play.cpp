@@ -59,7 +59,7 @@ TEST(ShootMerge, AMergeScoresAndPushesTheBoardUp) {
   player.Shoot(0, 4);
   EXPECT_EQ(Game()->Values(), (Board{{{16}, {}, {}, {}, {64}}})) << "the new 8 meets the old one";
   EXPECT_EQ(Game()->Score(), 8 + 16);
-  const float lifts = kHitLift + kCombineLift * (3 + 4);
+  const float lifts = Round::HitValue + Round::CombineValue * (3 + 4);
   EXPECT_LT(Game()->DownValue(), 200 - lifts + 60);
   EXPECT_GT(Game()->DownValue(), 200 - lifts);
 }
@@ -99,7 +99,7 @@ TEST(ShootMerge, WhatIsBeyondTheHighestValueClearsTheBoard) {
   player.Shoot(0, 8192);
   player.play.RunUntil([] { return Game()->State() == GameState::Handle; });
   EXPECT_EQ(Game()->Values(), (Board{{{-1}}}));
-  EXPECT_EQ(Game()->Score(), GamePlayManager::MaxValueScore);
+  EXPECT_EQ(Game()->Score(), Round::MaxValueScore);
 }
 
 TEST(ShootMerge, TheGameThatWasLeftGoesOn) {
@@ -232,6 +232,22 @@ TEST(ShootMerge, TheFirstLevelTeachesAndLeadsToTheNext) {
   EXPECT_EQ(Saved()->GameLevel(), 2);
   EXPECT_EQ(Game()->State(), GameState::StartWait);
   EXPECT_THAT(Game()->Values()[0], ElementsAre(2));
+}
+
+TEST(ShootMerge, WhatMergesGoesOnAfterALookAtTheMissions) {
+  Player player;
+  Play& play = player.play;
+  player.StartLevel(2);
+  Game()->m_Next->Init(2, 4);
+  play.TapAt(player.Place(1));
+  play.Run(0.4s);
+  ASSERT_FALSE(Game()->GetRound().IsAtRest());
+  play.Tap("Level/Mission");
+  play.Run(0.6s);
+  play.Tap("Frame/Box/Close");
+  player.Rest();
+  EXPECT_EQ(Game()->State(), GameState::Handle);
+  EXPECT_THAT(Game()->Values()[1], ElementsAre(64));
 }
 
 TEST(ShootMerge, ATaughtColumnIsTheOneUnderThePointer) {

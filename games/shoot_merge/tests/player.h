@@ -101,14 +101,21 @@ class Player {
   void Rest() {
     play.Run(0.1s);
     play.RunUntil([] { return Game()->State() != GameState::Tween && Game()->State() != GameState::Check; });
+    if (Game()->IsPlaying()) ExpectBricksFollowTheRules();
+  }
+  void ExpectBricksFollowTheRules() {
+    size_t count = 0;
+    for (const std::vector<int>& column : Game()->Values()) count += column.size();
+    const std::vector<Ref<Brick>> bricks = Stage().FindAll<Brick>();
+    EXPECT_EQ(bricks.size(), count);
+    for (const Ref<Brick>& brick : bricks)
+      EXPECT_EQ(brick->m_Number, At(Game()->Values(), {brick->m_Array, brick->m_Index}));
   }
   // Plays as long as it may shoot, at most so often.
   int LetBotPlay(const Setup& setup, int shots, int (*choose)(const View&, engine::Random&) = Greedy) {
     int done = 0;
     for (; done < shots && Game()->IsPlaying(); ++done) {
-      const Board board = Game()->Values();
-      const View view{setup, board, Game()->BrickNumDic(), Game()->m_Next->Value(), Game()->RoomBelow()};
-      Shoot(choose(view, random_));
+      Shoot(choose({setup, Game()->GetRound(), Game()->m_Next->Value()}, random_));
     }
     return done;
   }

@@ -55,6 +55,17 @@ TEST(Merging, NothingIsLostOnAnyBoard) {
   }
 }
 
+TEST(Merging, AShotCanComeWhileOthersMerge) {
+  Round round;
+  round.board = {{{4}, {2}}};
+  round.Shoot(0, 4);
+  EXPECT_EQ(round.Next().kind, Happening::kMerge);
+  round.Shoot(0, 8);
+  round.Settle();
+  EXPECT_EQ(round.board, (Board{{{16}, {2}}}));
+  EXPECT_EQ(round.score, 8 + 16);
+}
+
 TEST(Drawing, FollowsTheWeights) {
   engine::Random random(3);
   const auto draw = [&](const ValueTable& values) { return DrawValue(values, random); };

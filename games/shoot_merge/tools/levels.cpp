@@ -38,7 +38,17 @@ void Check(const Draft& draft) {
         Fail(draft, "marks side by side would merge");
     }
   }
-  if (draft.Done(draft.start, {}) >= draft.count) Fail(draft, "won before the first shot");
+  Round start;
+  start.board = draft.start;
+  if (draft.Done(start) >= draft.count) Fail(draft, "won before the first shot");
+  for (const ValuePer& drawn : draft.values) {
+    for (int column = 0; column < kColumns; ++column) {
+      Round round = start;
+      round.Shoot(column, drawn.Value);
+      round.Settle();
+      if (draft.Done(round) >= draft.count) Fail(draft, "won with a single shot");
+    }
+  }
   if (Tallest(draft.start) > 6) Fail(draft, "start board too tall");
 }
 
