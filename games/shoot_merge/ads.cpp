@@ -12,12 +12,6 @@ namespace ads = kivora::ads;
 
 // --- The way to the hub ---
 
-void AdManager::OnCreate() {
-  if (*Instance) return object->Destroy();
-  Instance = this;
-  object->KeepAcrossScenes();
-}
-
 void AdManager::ShowFull(Action onClosed) { ads::ShowInterstitial(std::move(onClosed)); }
 bool AdManager::IsInterLoaded() const { return ads::InterstitialLoaded(); }
 bool AdManager::IsInterAllowed() const {
@@ -31,8 +25,8 @@ void AdManager::ShowReward(std::function<void(bool)> onClosed) {
 
 // --- Ads between two things ---
 
-bool GAEvent::FetchVideo() const { return (*AdManager::Instance)->IsRewardLoaded(); }
-bool GAEvent::FetchBigAd(EAdName) const { return (*AdManager::Instance)->IsInterLoaded(); }
+bool GAEvent::FetchVideo() const { return AdManager::instance->IsRewardLoaded(); }
+bool GAEvent::FetchBigAd(EAdName) const { return AdManager::instance->IsInterLoaded(); }
 double GAEvent::GetUTC() const { return App::Current().wallClock->LocalNow(); }
 
 void GAEvent::FetchAndShowBigAD(EAdName kind, Action ready) {
@@ -48,14 +42,14 @@ void GAEvent::FetchAndShowBigAD(EAdName kind, Action ready) {
 void GAEvent::Serve() {
   if (!m_FetchAd || Time().now < m_StartFetchTime || !FetchBigAd(unknow)) return;
   m_FetchAd = false;
-  if (!(*AdManager::Instance)->IsInterAllowed()) return;  // nothing would show
+  if (!AdManager::instance->IsInterAllowed()) return;  // nothing would show
   if (const Action ready = std::exchange(m_ShowAdCallBack, {})) ready();
 }
 
 void GAEvent::OnFrame() { Serve(); }
 
 void GAEvent::ShowBigAd(EAdName kind) {
-  (*AdManager::Instance)->ShowFull([] { GAEvent::instance->OnBigAdCloseCallBack(); });
+  AdManager::instance->ShowFull([] { GAEvent::instance->OnBigAdCloseCallBack(); });
   if (kind == pause) {
     m_PauseInterval = 20;
     m_Pause = true;
@@ -77,7 +71,7 @@ void GAEvent::ResetTimer() {
 
 void GAEvent::ShowVideo() {
   if (!FetchVideo()) return;
-  (*AdManager::Instance)->ShowReward([](bool watched) {
+  AdManager::instance->ShowReward([](bool watched) {
     const Ref<GAEvent> events = GAEvent::instance;
     watched ? events->OnRewardedVideoFinishCallBack() : events->OnRewardedVideoFailCallBack();
   });

@@ -6,9 +6,8 @@
 namespace merge2048 {
 
 // The way to the hub's advertising.
-class AdManager : public Component {
+class AdManager : public SingletonMono<AdManager> {
  public:
-  static inline const PerApp<Ref<AdManager>> Instance;
   static inline const PerApp<bool> IsBannerShowing{true};
 
   void ShowFull(Action onClosed);  // called only when one has really shown
@@ -18,7 +17,6 @@ class AdManager : public Component {
   void ShowReward(std::function<void(bool watched)> onClosed);
   void ShowBanner() { IsBannerShowing = true; }
   void HideBanner() { IsBannerShowing = false; }
-  void OnCreate() override;
 };
 
 class GAEvent : public SingletonMono<GAEvent> {

@@ -329,7 +329,7 @@ void GameManager::ShowVideo(GAEvent::EAdName type) {
 }
 
 void GameManager::WatchADtoContinueGame() {
-  (*AdManager::Instance)->ShowReward([](bool watched) { GameManager::instance->RewardVideoEnd(watched); });
+  AdManager::instance->ShowReward([](bool watched) { GameManager::instance->RewardVideoEnd(watched); });
 }
 
 void GameManager::RewardVideoEnd(bool watched) {
