@@ -1,4 +1,5 @@
-// Keeps the table and the last deal in the game's data store.
+// Keeps the table and the last deal in the game's data store. The counters, such as the best score, keep
+// themselves: they are CardController's.
 #pragma once
 
 #include <string>
