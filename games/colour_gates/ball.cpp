@@ -76,9 +76,13 @@ void PlayerController::ShowTextTap() {
   if (run->IsNewToPlayer()) textTap_->Child("Hint")->Get<Text>()->text = run->hint;
 }
 
+void PlayerController::HideTextTap() {
+  if (textTap_) textTap_->Destroy();
+}
+
 void PlayerController::Jump() {
   if (isPreDie) return;
-  if (textTap_) textTap_->Destroy();
+  HideTextTap();
   Get<Body>()->kind = Body::Kind::kDynamic;
   Ref<GameController> run = GameController::Instance;
   run->Hold(false);

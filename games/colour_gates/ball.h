@@ -49,6 +49,7 @@ class PlayerController : public First<PlayerController, Ball> {
   Routine TimeScaler();    // slow motion that ends by itself
   bool IsWaiting() const;  // for a tap
   void ShowTextTap();      // until the next jump
+  void HideTextTap();
   void OnStart() override;
   void OnLateFrame() override;
 

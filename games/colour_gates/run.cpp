@@ -27,6 +27,7 @@ void GameController::OnFirst() {
     if (ball) ball->Child("Base")->Get<SpriteView>()->sprite = SaveLoad::GetCurrentCharSprite();
   }
   if (!mainCamera) mainCamera = Camera::Main();
+  framework::hub->onReturnBegins.Add(this, &GameController::Leave);
 }
 
 void GameController::OnStart() {
@@ -58,11 +59,7 @@ void GameController::OnFrame() {
     ShowScore();
   }
   if (gameState == GameState::kRunning) {
-    if (HasTapped()) {
-      for (const Ref<Object>& ball : {playerObject, playerObject2}) {
-        if (ball) ball->Get<Ball>()->Jump();
-      }
-    }
+    if (HasTapped()) Tap();
     BuildCourse();
   } else if (gameState == GameState::kGameOver && gameOverCanvas->IsActive() &&
              Touches().WentDown(Key::kEnter)) {
@@ -70,9 +67,17 @@ void GameController::OnFrame() {
   }
 }
 
-bool GameController::HasTapped() const {
+bool GameController::HasTapped() {
   const bool isOnField = Touches().WentDown() && !Touches().IsOverUi();
-  return !isPaused && (isOnField || Touches().WentDown(Key::kUp));
+  return isOnField || Touches().WentDown(Key::kUp);
+}
+
+void GameController::Tap() {
+  if (waitsForTap_) return GoOn();
+  if (isPaused) return;
+  for (const Ref<Object>& ball : {playerObject, playerObject2}) {
+    if (ball) ball->Get<Ball>()->Jump();
+  }
 }
 
 void GameController::Hold(bool isHeld) {
@@ -106,17 +111,27 @@ int GameController::LevelsOpened() {
 
 void GameController::Pause(bool showMenu) {
   isPaused = true;
+  waitsForTap_ = false;
   Get<PauseScript>()->Pause();
   if (!showMenu) return;
   pauseCanvas->SetActive(true);
   gameCanvas->SetActive(false);
 }
 
+// Nobody catches a ball that falls as soon as the window has closed.
 void GameController::Unpause() {
-  isPaused = false;
-  Get<PauseScript>()->Resume();
   pauseCanvas->SetActive(false);
   gameCanvas->SetActive(true);
+  Ref<PlayerController> ball = PlayerController::Instance;
+  waitsForTap_ = gameState == GameState::kRunning && ball && !ball->IsWaiting();
+  if (waitsForTap_) ball->ShowTextTap();
+  else GoOn();
+}
+
+void GameController::GoOn() {
+  if (std::exchange(waitsForTap_, false)) PlayerController::Instance->HideTextTap();
+  isPaused = false;
+  Get<PauseScript>()->Resume();
 }
 
 void GameController::Restart() { Stage().Reload(); }
@@ -167,6 +182,13 @@ void GameController::PayLevel(int level) {
   NetworkStatsSender::instance->SubmitScoreAmount(int(std::ceil(score)), levelsOpened, true);
   if (level >= levelsOpened) KivoraEvents::AddCurrencyToUnlockGames(kStars);
   KivoraScoreChecker::OnLevelComplete();
+}
+
+void GameController::Leave() {
+  if (gameState != GameState::kRunning) return;
+  gameState = GameState::kGameOver;
+  PayScore();
+  SaveLoad::SaveGame();
 }
 
 void GameController::PayScore() {

@@ -74,7 +74,7 @@ class GameController : public First<GameController> {
   static int LevelsOpened();  // finished ones, of all modes
 
   void Pause(bool showMenu);
-  void Unpause();
+  void Unpause();  // a ball in flight goes on with the next tap
   void Restart();
   Routine GameOver(float delay);
   Routine Finish(float delay);
@@ -84,6 +84,7 @@ class GameController : public First<GameController> {
   void ExchangeVideoAds();  // coins for a video
   void OnVideoAdsWatched(bool isWatched);
   void OnMainMenu() { onGameOver(); }
+  void Leave();  // a run that goes on is paid like a lost one, but takes no life
 
   // --- The course ---
   Ref<Object> Take(const Ref<Object>& original, Vec2 place);  // from its pool
@@ -91,6 +92,7 @@ class GameController : public First<GameController> {
 
   void OnStart() override;
   void OnFrame() override;
+  void OnQuit() override { Leave(); }
 
  protected:
   void OnFirst() override;
@@ -107,7 +109,9 @@ class GameController : public First<GameController> {
   Vec2 LastPlace() const;
   void Remember(const Ref<Object>& section);
 
-  bool HasTapped() const;
+  static bool HasTapped();
+  void Tap();
+  void GoOn();
   void ShowScore();
   void PayScore();
   void SpendLife();
@@ -119,7 +123,7 @@ class GameController : public First<GameController> {
   Vec2 lastPlace_;  // of the first section, which may be gone; on the background that carries it
   float lastRadial_ = 1;
   float scoreCount_ = 0, scorePrev_ = 0;
-  bool isHeld_ = false;
+  bool isHeld_ = false, waitsForTap_ = false;
 };
 
 // Counts up to the coins on the end panel.

@@ -4,6 +4,7 @@
 
 #include "engine/device/clock.h"
 #include "engine/store/files.h"
+#include "framework/time_span.h"
 #include "games/colour_gates/characters.h"
 #include "games/colour_gates/record_file.h"
 
@@ -277,13 +278,15 @@ std::optional<double> SaveLoad::GetDate(std::string_view key) {
   return Date::At(date.Seconds()) == date ? std::optional(date.Seconds()) : std::nullopt;
 }
 
-bool SaveLoad::CanUsePrizeWheel() {
+double SaveLoad::SecondsUntilPrize() {
+  constexpr double kPeriod = 6 * 3600;
   const std::optional<double> last = GetLastPrizeDate();
-  return !last || Now() >= *last + kPrizeSeconds;
+  return last ? framework::SecondsLeft(*last, kPeriod, Now(), &SaveLoad::SaveLastPrizeDate) : 0;
 }
 
 bool SaveLoad::IsLimitedLivesDate(int days) {
-  const std::optional<double> last = GetLastLimitedLivesDate();
+  std::optional<double> last = GetLastLimitedLivesDate();
+  if (last > Now()) SaveLimitedLivesDate(*(last = Now()));  // the clock was wrong then
   return !last || std::floor(Now() / kDay) <= std::floor(*last / kDay) + days;
 }
 

@@ -61,8 +61,8 @@ struct SaveLoad {
   // --- Dates: seconds of the player's clock, kept to the minute ---
   static void SaveLastPrizeDate(double date) { SaveDate("LastPrizeDate", date); }
   static std::optional<double> GetLastPrizeDate() { return GetDate("LastPrizeDate"); }
-  static constexpr double kPrizeSeconds = 6 * 3600;
-  static bool CanUsePrizeWheel();
+  static double SecondsUntilPrize();
+  static bool CanUsePrizeWheel() { return SecondsUntilPrize() <= 0; }
   static void SaveLimitedLivesDate(double date) { SaveDate("LastLivesDate", date); }
   static std::optional<double> GetLastLimitedLivesDate() { return GetDate("LastLivesDate"); }
   static bool IsLimitedLivesDate(int days);  // the lives may not fill up yet

@@ -63,7 +63,10 @@ void GUIManager::RestartLevel() {
 void GUIManager::GoToHomeScene() {
   Time().scale = 1;
   PlayButtonSound();
-  if (Ref<GameController> run = GameController::Instance) run->onGameOver();
+  if (Ref<GameController> run = GameController::Instance) {
+    run->Leave();
+    run->onGameOver();
+  }
   Stage().Load(homeSceneName);
 }
 void GUIManager::GoToShopScene() {

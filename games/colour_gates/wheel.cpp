@@ -1,5 +1,6 @@
 #include "games/colour_gates/wheel.h"
 
+#include "framework/time_span.h"
 #include "games/colour_gates/characters.h"
 #include "games/colour_gates/saved.h"
 #include "games/colour_gates/sounds.h"
@@ -18,36 +19,44 @@ void WheelManager::OnStart() {
 }
 
 void WheelManager::CountDownTime() {
-  const std::optional<double> last = SaveLoad::GetLastPrizeDate();
-  if (!last) return;
-  const int left = std::max(0, int(*last + SaveLoad::kPrizeSeconds - Now()));
-  auto two = [](int value) { return FormatNumber(value, "00"); };
-  hourText->text = Join(two(left / 3600), ":", two(left / 60 % 60), ":", two(left % 60));
+  hourText->text = framework::CountdownText(SaveLoad::SecondsUntilPrize());
 }
+
+// --- A spin ---
 
 void WheelManager::ButtonSpinStart() {
   if (spinState != SpinState::kEmpty) return;
   spinState = SpinState::kRunning;
   if (spinButton) spinButton->interactable = false;
+  SaveLoad::SaveLastPrizeDate(Now());
+  Award(Wrap(AngleAtRest(), 360));
 }
 
 // Gathers speed, and then comes to rest.
-void WheelManager::OnLateFrame() {
-  constexpr float kSlowest = 1;
-  if (spinState != SpinState::kRunning) return;
-  isDecVelocity_ |= currentSpeed > float(randomSpeed + 9);
-  currentSpeed = Mix(currentSpeed, isDecVelocity_ ? 0 : float(randomSpeed + 10), Time().step);
-  wheelGO->Turn(-currentSpeed);
-  if (currentSpeed <= kSlowest) Stop();
+bool WheelManager::ChangeSpeed(float& speed, bool& isSlowing) const {
+  constexpr float kPart = 1 / 60.0f, kSlowest = 1;
+  isSlowing |= speed > float(randomSpeed + 9);
+  speed = Mix(speed, isSlowing ? 0 : float(randomSpeed + 10), kPart);
+  return speed > kSlowest;
 }
 
-void WheelManager::Stop() {
+float WheelManager::AngleAtRest() const {
+  float angle = wheelGO->LocalAngle(), speed = currentSpeed;
+  for (bool isSlowing = false, turns = true; turns; angle -= speed) turns = ChangeSpeed(speed, isSlowing);
+  return angle;
+}
+
+void WheelManager::OnLateFrame() {
+  if (spinState != SpinState::kRunning) return;
+  const bool turns = ChangeSpeed(currentSpeed, isDecVelocity_);
+  wheelGO->Turn(-currentSpeed);
+  if (!turns) ShowPrize();
+}
+
+void WheelManager::ShowPrize() {
   spinState = SpinState::kFinished;
-  SaveLoad::SaveLastPrizeDate(Now());
   wheelPanel->SetActive(false);
   resultPanel->SetActive(true);
-  Award(Wrap(wheelGO->LocalAngle(), 360));
-  SaveLoad::SaveCoin();
   if (coinText) coinText->text = Grouped(SaveLoad::SavedGame().coins);
   PlayFrom(soundSourceTag, soundPrize);
 }

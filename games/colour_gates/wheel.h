@@ -20,17 +20,19 @@ class WheelManager : public First<WheelManager> {
   SpinState spinState = SpinState::kEmpty;
   int randomSpeed = 10;  // how much faster it becomes
 
-  void ButtonSpinStart();
+  void ButtonSpinStart();  // pays at once what the wheel is going to show
   void GoToHomeScene();
   void CountDownTime();
-  void Stop();  // where it stands, and pays
   void OnStart() override;
   bool OnBackKey() override;
   void OnLateFrame() override;
 
  private:
+  bool ChangeSpeed(float& speed, bool& isSlowing) const;  // for the next frame; false: it rests then
+  float AngleAtRest() const;
   void Award(float angle);
   void AwardCharacter(const std::string& id);
+  void ShowPrize();
   bool isDecVelocity_ = false;
 };
 

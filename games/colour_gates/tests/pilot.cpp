@@ -12,6 +12,7 @@ namespace {
 constexpr float kTick = 0.05f, kCell = 0.05f;            // seconds, units
 constexpr int kHorizon = 120, kCells = 320, kAges = 50;  // ticks, places, ticks since a tap
 constexpr int kBetweenTaps = 4;                          // ticks
+constexpr float kCourseSpeed = 2.306f;                   // units per second, in the split mode
 
 // The ball is free along one line only: up and down, or apart in the split mode.
 struct Motion {
@@ -116,7 +117,7 @@ class Forecast {
       : low_(Dot(ball.object->Position().xy(), motion.line) - kCells / 2 * kCell),
         free_(size_t(kHorizon + 1) * kCells, 1) {
     const Vec2 place = ball.object->Position().xy(), across = place - motion.line * Dot(place, motion.line);
-    const Vec2 courseSpeed = motion.isSplit ? Vec2{0, -2} : Vec2();
+    const Vec2 courseSpeed = motion.isSplit ? Vec2{0, -kCourseSpeed} : Vec2();
     for (const Ref<Obstacle>& part : Stage().FindAll<Obstacle>()) {
       const Ref<Block> block = part.As<Block>();
       if (!part->IsOfCourse() || (block && block->colorIndex == ball.colorIndex)) continue;
@@ -195,8 +196,9 @@ Way FindWay(const GameController& run, const PlayerController& ball, float margi
     const float away = (one->object->Position().y - place.y) * (motion.way < 0 ? -1.0f : 1.0f);
     if (away > 0) changer = std::min(changer, away);
   }
-  const int last =
-      motion.isSplit ? int(std::clamp((changer - 0.4f) / 2 / kTick, 1.0f, float(kHorizon))) : kHorizon;
+  const int last = motion.isSplit
+                       ? int(std::clamp((changer - 0.4f) / kCourseSpeed / kTick, 1.0f, float(kHorizon)))
+                       : kHorizon;
 
   auto placeOf = [&](const Step& step, int tick) {
     if (step.tap < 0) return motion.After(firstTap, firstAge + float(tick) * kTick);

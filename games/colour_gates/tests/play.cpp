@@ -1,6 +1,5 @@
 // Runs as a player meets them.
-#include <filesystem>
-
+#include "framework/hub.h"
 #include "games/colour_gates/cameras.h"
 #include "games/colour_gates/movers.h"
 #include "games/colour_gates/parts.h"
@@ -23,14 +22,35 @@ TEST_F(Player, JumpsWithEachTap) {
   Tap();
   EXPECT_NEAR(TheBall()->Get<Body>()->Velocity().y, 5, 0.6f);
   EXPECT_FALSE(play.Find("Hint"));
-  play.Tap("Game/Pause");
-  const Vec2 paused = Place();
-  play.TapAt({270, 100});
-  play.Run(1s);
-  EXPECT_EQ(Place(), paused);
-  play.Tap("Pause/Sheet/GoOn");
-  play.Run(0.5s);
-  EXPECT_LT(Place().y, paused.y);
+}
+
+TEST_F(Player, FindsTheRunAsItWasAfterAPause) {
+  for (const char* scene : {"Qelt_Game", "Qelt_GameChallenge", "Qelt_GameReserved", "Qelt_GameCave",
+                            "Qelt_GameColorFly", "Qelt_GameSplit"}) {
+    SCOPED_TRACE(scene);
+    Open(scene);
+    play.app().SetAway(true);  // another window has the keyboard
+    play.app().SetAway(false);
+    play.Tap("Pause/Sheet/GoOn");
+    play.Run(0.5s);
+    EXPECT_FALSE(Time().IsHalted()) << "the ball waits anyway";
+    Tap();
+    play.Run(0.2s);
+    play.app().SetAway(true);
+    play.app().SetAway(false);
+    const Vec2 place = Place(), speed = TheBall()->Get<Body>()->Velocity();
+    play.TapAt({270, 100});
+    play.Run(1s);
+    play.Tap("Pause/Sheet/GoOn");
+    play.Run(1s);
+    EXPECT_EQ(Place(), place) << "until the player's hand is back";
+    EXPECT_TRUE(play.Find("Hint"));
+    Tap();
+    EXPECT_LT(Distance(TheBall()->Get<Body>()->Velocity(), speed), 0.6f) << "that was no jump";
+    EXPECT_FALSE(play.Find("Hint"));
+    play.Run(0.1s);
+    EXPECT_NE(Place(), place);
+  }
 }
 
 TEST_F(Player, GetsAnotherColourIfThereIsOne) {
@@ -96,6 +116,40 @@ TEST_F(Player, IsPaidWhenTheRunEnds) {
   EXPECT_EQ(Run()->gameState, GameState::kRunning);
   EXPECT_EQ(play.TextOf("Head/Score"), "0");
   EXPECT_EQ(play.TextOf("Head/Best/Label"), "5");
+}
+
+TEST_F(Player, IsPaidForARunThatItLeaves) {
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"menu",
+       [this] {
+         play.Tap("Game/Pause");
+         play.Run(0.3s);
+         play.Tap("Pause/Sheet/Home");
+       }},
+      {"all games", [] { framework::hub->onReturnBegins(); }},
+      {"closed", [] {}},
+      {"closed at the offer of a second chance", [] { TheBall()->Die(); }},
+      {"closed while that offer waits behind a pause",
+       [] {
+         Run()->Pause(true);
+         TheBall()->Die();
+         EXPECT_TRUE(OneMoreChanceController::instance->IsAsking());
+       }},
+  };
+  int stars = 0;
+  for (const auto& [way, leave] : ways) {
+    SCOPED_TRACE(way);
+    Open("Qelt_Game");
+    Tap();
+    Run()->ChangeScore(5);
+    leave();
+    play.Run(0.5s);
+    play.Close();
+    play.Restart();
+    EXPECT_EQ(SaveLoad::GetCoin(), stars += 5);
+    EXPECT_EQ(SaveLoad::GetHighcore(), 5);
+    EXPECT_EQ(SaveLoad::SavedGame().normalLives, 10);
+  }
 }
 
 TEST_F(Player, CannotDieBehindTheFinish) {

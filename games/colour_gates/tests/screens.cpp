@@ -81,10 +81,7 @@ TEST_F(Menus, SellCharacters) {
 TEST_F(Menus, SpinTheWheelEverySixHours) {
   Go("Keys/Wheel");
   play.Tap("Panel/Spin");
-  play.RunUntil([] { return Find<WheelManager>()->spinState == SpinState::kFinished; });
-  EXPECT_TRUE(play.IsVisible("Result/Prize"));
-  play.Run(0.3s);
-  Go("Result/Home");
+  Go("Screen/Back");  // before anybody can see what it will be
   play.wallClock().Advance(2 * 3600);
   Go("Keys/Wheel");
   EXPECT_THAT(play.TextOf("Lock/Hour"), testing::MatchesRegex("0[34]:[05][0-9]:[0-5][0-9]"));
@@ -92,39 +89,52 @@ TEST_F(Menus, SpinTheWheelEverySixHours) {
   Go("Screen/Back");
   play.wallClock().Advance(4 * 3600);
   Go("Keys/Wheel");
-  EXPECT_TRUE(play.CanTap("Panel/Spin"));
+  play.Tap("Panel/Spin");
+  play.RunUntil([] { return Find<WheelManager>()->spinState == SpinState::kFinished; });
+  EXPECT_TRUE(play.IsVisible("Result/Prize"));
+  play.Run(0.3s);
+  Go("Result/Home");
+  play.wallClock().Advance(-365 * 24 * 3600);  // it was a year ahead
+  Go("Keys/Wheel");
+  EXPECT_THAT(play.TextOf("Lock/Hour"), testing::MatchesRegex("0[56]:[05][0-9]:[0-5][0-9]"));
 }
 
 TEST_F(Menus, PayWhatTheWheelShows) {
-  struct Stop {
-    float angle;
+  struct Slice {
     const char* prize;
     int coins;
   };
-  const char* kCharacter = "Lucky! You have unlock new character.";
-  const Stop stops[] = {{44.9f, kCharacter, 0}, {45, "10 STARS", 10},  {100, "25 STARS", 25},
-                        {140, "0 STARS", 0},    {224, "99 STARS", 99}, {226, "50 STARS", 50},
-                        {300, "25 STARS", 25},  {359.9f, "0 STARS", 0}};
-  auto spin = [this](float angle) {
+  Slice slices[] = {{"Lucky! You have unlock new character.", 0},
+                    {"10 STARS", 10},
+                    {"25 STARS", 25},
+                    {"0 STARS", 0},
+                    {"99 STARS", 99},
+                    {"50 STARS", 50},
+                    {"25 STARS", 25},
+                    {"0 STARS", 0}};
+  auto spin = [&](float angle, float speed, int moreSpeed) {
     SaveLoad::SaveLastPrizeDate(0);
     Open("Qelt_WheelPrize");
     Ref<WheelManager> wheel = Find<WheelManager>();
-    wheel->randomSpeed = 1;
-    wheel->currentSpeed = 0;
     wheel->wheelGO->SetLocalAngle(angle);
-    wheel->Stop();
-  };
-  for (const Stop& stop : stops) {
+    wheel->currentSpeed = speed;
+    wheel->randomSpeed = moreSpeed;
     const int before = SaveLoad::GetCoin();
-    spin(stop.angle);
-    EXPECT_EQ(play.TextOf("Result/Prize"), stop.prize) << stop.angle;
-    EXPECT_EQ(SaveLoad::GetCoin() - before, stop.coins) << stop.angle;
-  }
+    wheel->ButtonSpinStart();
+    const int paid = SaveLoad::GetCoin() - before;
+    play.RunUntil([&] { return wheel->spinState == SpinState::kFinished; });
+    const Slice& shown = slices[size_t(Wrap(wheel->wheelGO->LocalAngle(), 360) / 45)];
+    EXPECT_EQ(play.TextOf("Result/Prize"), shown.prize) << angle << " " << moreSpeed;
+    EXPECT_EQ(paid, shown.coins) << "at once: nothing is lost by leaving now";
+    EXPECT_EQ(SaveLoad::GetCoin() - before, shown.coins);
+  };
+  for (float angle : {44.9f, 45.1f, 100.f, 140.f, 224.f, 226.f, 300.f, 359.9f}) spin(angle, 0, -10);  // rests
+  for (int moreSpeed = 1; moreSpeed < 20; ++moreSpeed) spin(0, 10, moreSpeed);
   EXPECT_TRUE(SaveLoad::CheckIsCharacterUnlocked("2"));
   while (CharacterInfo* locked = SaveLoad::GetFirstLockCharacter())
     SaveLoad::UnlockCharacter(std::string(locked->id));
-  spin(10);
-  EXPECT_EQ(play.TextOf("Result/Prize"), "99 STARS") << "all characters are open";
+  slices[0] = {"99 STARS", 99};
+  spin(10, 0, -10);
 }
 
 TEST_F(Menus, AskForAShareWhenNoLifeIsLeft) {
