@@ -4,6 +4,7 @@
 #include "framework/data_manager.h"
 #include "framework/effects.h"
 #include "framework/hub.h"
+#include "framework/player_prefs.h"
 #include "framework/vibration.h"
 
 namespace Dunk {

@@ -47,6 +47,7 @@ void GameplayController::OnStart() {
     if (Ball::Is(contact.otherObject) && IsTimeUp() && _state == PLAY) Death();
   });
   hub->onReturnBegins.Add(this, &GameplayController::KeepBest);
+  KeepBest();
   ads::ShowBanner();
   ChangeState(MENU);
 }
@@ -189,9 +190,11 @@ void GameplayController::EndRun() {
   RestartCountdown();
 }
 
+// Also where the catalogue finds it.
 void GameplayController::KeepBest() {
   const int best = DataManager::instance->GetInt("highScore");
   if (_currentScore > best) DataManager::instance->SetInt("highScore", _currentScore);
+  Saved::SetInt("highScore", std::max(best, _currentScore));
 }
 
 REGISTER_RECORD(TimeForDunk, points, time);

@@ -58,7 +58,7 @@ TEST_F(Loser, EndsARunInFourWays) {
     if (way == kVideoFails) Ads().shows.push_back({.succeeds = false});
     if (way == kMenu) play.Tap("Lose/Sheet/Menu");
     else if (way != kWaits) play.Tap("Lose/Sheet/Continue");
-    play.Run(way == kWaits ? 3.6s : 0.5s);
+    play.Run(way == kWaits ? 5.1s : 0.5s);
     ASSERT_EQ(Game()->state(), MENU);
     EXPECT_EQ(play.TextOf("Menu/Best"), "HIGHSCORE\n3") << "the best of all runs";
     EXPECT_EQ(Game()->currentScore(), 0);
@@ -72,6 +72,10 @@ TEST_F(Loser, EndsARunInFourWays) {
   play.Restart();
   play.Run(0.2s);
   EXPECT_EQ(play.TextOf("Menu/Best"), "HIGHSCORE\n4");
+  EXPECT_EQ(Saved::GetInt("highScore"), 4) << "for the catalogue";
+  Saved::DeleteKey("highScore");  // of a player who reached it before the catalogue showed it
+  play.Restart();
+  EXPECT_EQ(Saved::GetInt("highScore"), 4);
 }
 
 TEST_F(Loser, SeesANewBestButNotInTheFirstRun) {
@@ -97,7 +101,7 @@ TEST_F(Loser, IsNotOfferedAVideoThatIsNotThere) {
   play.Run(0.5s);
   WaitForTheEnd();
   EXPECT_FALSE(play.IsVisible("Lose/Sheet/Continue"));
-  play.Run(4s);
+  play.Run(5s);
   EXPECT_EQ(Game()->state(), MENU);
 }
 
@@ -123,12 +127,17 @@ TEST_F(Loser, MayScoreWhileTheBallIsStillInTheAir) {
 }
 
 TEST_F(Player, PausesOnlyWhilePlaying) {
+  auto turnAway = [this] {  // another window has the keyboard for a while
+    play.app().SetAway(true);
+    play.Run(0.5s);
+    play.app().SetAway(false);
+  };
   Game()->ChangeState(PAUSE);
+  turnAway();
   EXPECT_FALSE(Time().IsHalted()) << "in the menu it would stand still for ever";
   StartGame();
   Game()->Dunk(false);
-  play.Tap("Game/Pause");
-  play.Run(0.3s);
+  turnAway();
   const float timer = Game()->timer();
   const Vec3 ball = TheBall()->object->Position();
   play.Run(20s);
@@ -139,7 +148,7 @@ TEST_F(Player, PausesOnlyWhilePlaying) {
   EXPECT_LT(Game()->timer(), timer);
 
   play.RunUntil([] { return Game()->state() == LOSE; });
-  play.Tap("Game/Pause");  // the window of the lost run is yet to come
+  turnAway();  // the window of the lost run is yet to come
   play.Run(2s);
   EXPECT_TRUE(play.IsVisible("Lose/Sheet/Continue"));
   play.Tap("Lose/Sheet/Continue");
