@@ -100,13 +100,17 @@ TEST_F(RulesOfTouch, ButtonsCountOnlyWhenTheyCanBeUsed) {
   int clicks = 0, refusals = 0;
   button->onClick.Add([&] { ++clicks; });
   button->onRefused.Add([&] { ++refusals; });
+  button->tinted = button->Get<Image>();
+  button->disabledColor = kBlack;
   Ref<Group> group = sheet->Add<Group>();
   Tap({});
   button->interactable = false;
   Tap({});
+  EXPECT_EQ(button->tinted->color, kBlack);
   button->interactable = true;
   group->isInteractable = false;
   Tap({});
+  EXPECT_NE(button->tinted->color, kBlack) << "a window that closes does not turn grey";
   EXPECT_EQ(clicks, 1);
   EXPECT_EQ(refusals, 2);
   Card("Cover", {}, {200, 200}, sheet);

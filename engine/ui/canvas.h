@@ -53,7 +53,7 @@ void LayOutCanvases();
 class Group : public Component {
  public:
   float alpha = 1;
-  bool isInteractable = true;  // false: buttons below look disabled and do not react
+  bool isInteractable = true;  // false: buttons below do not react, and look as before
   bool takesTouches = true;    // false: touches pass through
   bool ignoresParents = false;
   // Of all groups above an object.

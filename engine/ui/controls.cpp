@@ -42,9 +42,10 @@ void Control::OnDisable() {
   sunk_ = 0;
 }
 
+// What only a group holds off, as in a window that is just closing, keeps its look.
 void Control::OnLateFrame() {
-  bool canBeUsed = IsInteractable();
-  float wanted = isPressed_ && canBeUsed ? 1 : 0;
+  const bool canBeUsed = interactable;
+  float wanted = isPressed_ && IsInteractable() ? 1 : 0;
   if (sunk_ != wanted) {
     float step = Time().realStep / (wanted > sunk_ ? kSinkSeconds : kRiseSeconds);
     if (sunk_ == 0 && face) faceHome_ = face->AnchoredPosition(), knowsHome_ = true;
