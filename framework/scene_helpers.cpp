@@ -33,10 +33,7 @@ void DisableByTimer::OnEnable() {
   After(time, [this] { object->SetActive(false); });
 }
 
-void ShadowRotate::OnEnable() {
-  if (reference) Turn();
-}
-void ShadowRotate::Turn() {
+void ShadowRotate::OnLateFrame() {
   const Vec2 diagonal = reference->Size();
   object->SetLocalAngle(diagonal.AngleDegrees() + angleOffset);
   object->SetSize({diagonal.Length() * widthCoef, object->Size().y});

@@ -24,16 +24,12 @@ class DisableByTimer : public Component {
   void OnEnable() override;
 };
 
-// A band along the diagonal of a rectangle.
+// A band along the diagonal of a rectangle, whose size may change.
 class ShadowRotate : public Component {
  public:
   Ref<Object> reference;  // the rectangle
   float angleOffset = 0, widthCoef = 1;
-  void OnEnable() override;
-  void OnStart() override { Turn(); }
-
- private:
-  void Turn();
+  void OnLateFrame() override;
 };
 
 // On a fine screen a finger covers more pixels before a press becomes a drag.

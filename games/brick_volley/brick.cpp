@@ -63,13 +63,13 @@ void Brick::TakeDamage() {
   if (isDying_) return;
   --life;
   UpdateLifeText();
-  if (life <= 0) {
-    isDying_ = true;
-    Run(Fall());
-  } else {
-    SetColorBasedOnLife();
-    Get<Animation>()->Play("brick_hit");
-  }
+  if (life <= 0) return Break();
+  SetColorBasedOnLife();
+  Get<Animation>()->Play("brick_hit");
+}
+
+void Brick::Break() {
+  if (!std::exchange(isDying_, true)) Run(Fall());
 }
 
 // After the step, so that the ball that broke it still bounces off.

@@ -17,6 +17,7 @@ class Brick : public RowPart {
   void SetLife();  // for a new brick: as many as the score, or twice that in every tenth row
   void SetLife(int lifeToSet, bool isDouble);
   void TakeDamage();
+  void Break();
   void SetColorBasedOnLife();  // within a tenth of a second
   void UpdateLifeText();
   void IncreaseSortingOrder(int valueToAdd);

@@ -56,6 +56,14 @@ void Row::DestroyThisRow() {
   object->Destroy();
 }
 
+void Row::BreakUp() {
+  std::erase(RowsManager::instance->rows, Ref<Row>(this));
+  for (const Ref<RowObject>& one : std::vector<Ref<RowObject>>(rowObjects)) {
+    if (Ref<Brick> brick = one->Get<Brick>()) brick->Break();
+    else one->DestroySelf();
+  }
+}
+
 RowSaveable Row::GetSaveData() const {
   RowSaveable saved{{}, isScrollingDown_ ? goalY_ : object->LocalPosition().y};
   for (const Ref<RowObject>& one : rowObjects) {

@@ -51,6 +51,7 @@ class Row : public Component {
   bool IsScrollingDown() const { return isScrollingDown_; }
   bool ContainsBrick() const;
   void DestroyThisRow();
+  void BreakUp();  // it counts no more, and its bricks burst
   RowSaveable GetSaveData() const;
   void OnFrame() override;
 

@@ -135,7 +135,7 @@ void RowsManager::RefreshBrickColors() {
 }
 
 void RowsManager::DestroyFirstRow() {
-  if (!rows.empty()) Ref<Row>(rows.front())->DestroyThisRow();
+  if (!rows.empty()) Ref<Row>(rows.front())->BreakUp();
 }
 
 void RowsManager::DestroyAllRows() {

@@ -102,14 +102,14 @@ TEST_F(Player, HasOneChancePerRun) {
     kivora::ScriptedAds& ads = *play.Get<kivora::ScriptedAds>();
     if (play.IsVisible("Menu/Play")) StartGame();
     GameManager::instance->GameOver();
-    play.Run(1s);
+    play.Run(1.5s);
     ASSERT_TRUE(play.IsVisible("Revive/Panel/Sheet/Watch")) << "each run has its own";
     play.Tap("Revive/Panel/Sheet/Watch");
     play.Run(1s);
     ASSERT_EQ(GameManager::instance->gameState, GameState::kGame);
     ads.usualLoad.succeeds = hasVideo;
     GameManager::instance->GameOver();
-    play.Run(1s);
+    play.Run(1.5s);
     EXPECT_FALSE(play.IsVisible("Revive/Panel/Sheet/Watch"));
     ads.usualLoad.succeeds = true;
     play.Close();

@@ -27,6 +27,10 @@ TEST_F(Player, BuysSkinsAndWearsThem) {
   play.Tap("Shop/Video");
   play.Run(0.5s);
   EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 420);
+  play.Resize({1600, 900});
+  play.Frames(2);
+  EXPECT_NEAR(play.Find("Shop/Band")->Size().x, play.Find("Screen/Shop")->Size().Length(), 1)
+      << "from corner to corner";
 
   play.Close();
   play.Restart();
