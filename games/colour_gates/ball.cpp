@@ -15,7 +15,7 @@ void Ball::SetColor(int setValue) {
   if (coloredObject) coloredObject->Wear(setValue);
 }
 
-void Ball::ChangeColor(int) { SetColor((colorIndex + 1) % int(GameController::Instance->colorList.size())); }
+void Ball::ChangeColor(int) { SetColor((colorIndex + 1) % int(GameController::instance->colorList.size())); }
 
 void Ball::RandomColor(std::vector<int> possibleValues) {
   if (possibleValues.empty()) return;
@@ -49,7 +49,7 @@ void Ball::BallExplode() {
   if (!deathEffect) return;
   Ref<Object> burst = deathEffect->CopyAt(object->Position());
   if (Ref<Drawable> drops = burst->Get<Drawable>())
-    drops->color = GameController::Instance->PaintOf(colorIndex).face;
+    drops->color = GameController::instance->PaintOf(colorIndex).face;
 }
 
 void Ball::Die2() {
@@ -64,14 +64,14 @@ void PlayerController::OnStart() {
   ShowTextTap();
 }
 
-Ref<Ball> PlayerController::Other() const { return Ref<PlayerController2>(PlayerController2::Instance); }
+Ref<Ball> PlayerController::Other() const { return Ref<PlayerController2>(PlayerController2::instance); }
 
 bool PlayerController::IsWaiting() const { return Get<Body>()->kind == Body::Kind::kKinematic; }
 
 void PlayerController::ShowTextTap() {
   if (textTap_) return;
   textTap_ = PrefabsStorageController::instance->prefabTextTapToJump->Copy(object);
-  Ref<GameController> run = GameController::Instance;
+  Ref<GameController> run = GameController::instance;
   textTap_->SetPosition({run->mainCamera->object->Position().x, textTap_->Position().y});
   if (run->IsNewToPlayer()) textTap_->Child("Hint")->Get<Text>()->text = run->hint;
 }
@@ -84,7 +84,7 @@ void PlayerController::Jump() {
   if (isPreDie) return;
   HideTextTap();
   Get<Body>()->kind = Body::Kind::kDynamic;
-  Ref<GameController> run = GameController::Instance;
+  Ref<GameController> run = GameController::instance;
   run->Hold(false);
   switch (run->gameMode) {
     case GameMode::kFlyMode:
@@ -100,17 +100,17 @@ void PlayerController::Jump() {
 }
 
 void PlayerController::OnLateFrame() {
-  const GameMode mode = GameController::Instance->gameMode;
+  const GameMode mode = GameController::instance->gameMode;
   if (mode == GameMode::kSplitMode && !IsWaiting()) ReturnToMiddle(1);
   if (mode != GameMode::kReservedMode) return;
-  Ref<Camera> camera = GameController::Instance->mainCamera;
+  Ref<Camera> camera = GameController::instance->mainCamera;
   const Vec3 there = camera->object->Position();
   if (object->Position().y < there.y) camera->object->SetPosition({there.x, object->Position().y, there.z});
 }
 
 void PlayerController::Die() {
   constexpr double kSafeSeconds = 0.5;  // after a revive
-  Ref<GameController> run = GameController::Instance;
+  Ref<GameController> run = GameController::instance;
   if (isPreDie || run->gameState != GameState::kRunning || Time().now - timeRevive_ < kSafeSeconds) return;
   isPreDie = true;
   Get<Body>()->kind = Body::Kind::kKinematic;
@@ -125,7 +125,7 @@ void PlayerController::Die() {
 void PlayerController::Revive() {
   constexpr float kInside = 2;  // from the upper and lower edge: it may have died beyond them
   if (!std::exchange(isPreDie, false)) return;
-  Ref<GameController> run = GameController::Instance;
+  Ref<GameController> run = GameController::instance;
   const Rect view = run->mainCamera->VisibleWorld();
   const float x = run->gameMode == GameMode::kSplitMode ? 0 : object->Position().x;  // and away from the side
   object->SetPosition({x, std::clamp(object->Position().y, view.Min().y + kInside, view.Max().y - kInside)});
@@ -151,7 +151,7 @@ void PlayerController::DieForGood() {
   constexpr float kSeen = 0.3f;  // the burst, before the panel
   isPreDie = false;
   OneMoreChanceController::instance->ResetState();
-  Ref<GameController> run = GameController::Instance;
+  Ref<GameController> run = GameController::instance;
   if (isDead || !run->CanEnd()) return;
   isDead = true;
   run->Run(run->GameOver(kSeen));
@@ -169,17 +169,17 @@ Routine PlayerController::TimeScaler() {
 
 // --- The second ball ---
 
-Ref<Ball> PlayerController2::Other() const { return Ref<PlayerController>(PlayerController::Instance); }
+Ref<Ball> PlayerController2::Other() const { return Ref<PlayerController>(PlayerController::instance); }
 
 void PlayerController2::Jump() {
   isJumping = true;
-  if (GameController::Instance->gameMode == GameMode::kSplitMode) Leap({-jumpPower, 0});
+  if (GameController::instance->gameMode == GameMode::kSplitMode) Leap({-jumpPower, 0});
   PlayFrom(soundSourceTag, soundJump);
 }
 
 void PlayerController2::Die() {
   constexpr float kSeen = 0.5f;
-  Ref<GameController> run = GameController::Instance;
+  Ref<GameController> run = GameController::instance;
   if (isDead || run->IsHeld() || !run->CanEnd()) return;
   isDead = true;
   TagManager::FindWithTag("GameController")->Send("GameOver", kSeen);

@@ -1,7 +1,7 @@
 // The ball that jumps at each tap, and the second one of the split mode.
 #pragma once
 
-#include "games/colour_gates/first.h"
+#include "games/colour_gates/framework.h"
 #include "games/colour_gates/palette.h"
 
 namespace zorvane {
@@ -36,7 +36,7 @@ class Ball : public Component {
   virtual Ref<Ball> Other() const = 0;
 };
 
-class PlayerController : public First<PlayerController, Ball> {
+class PlayerController : public OneOfScene<PlayerController, Ball> {
  public:
   bool isPreDie = false;  // the offer to go on is open
   float timeFreeze = 2;   // seconds of TimeScaler
@@ -61,7 +61,7 @@ class PlayerController : public First<PlayerController, Ball> {
   double timeRevive_ = -1000;
 };
 
-class PlayerController2 : public First<PlayerController2, Ball> {
+class PlayerController2 : public OneOfScene<PlayerController2, Ball> {
  public:
   void Jump() override;
   void Die() override;

@@ -6,13 +6,6 @@
 
 namespace zorvane {
 
-void CameraFollow::OnPhysicsStep() {
-  constexpr float kEachSecond = 5;
-  if (!target) return;
-  const Vec3 way = target->Position() - object->Position();
-  object->SetPosition(object->Position() + Vec3(way.x, way.y) * (kEachSecond * Clock::kPhysicsStep) + offset);
-}
-
 void MoveCamera::OnStart() {
   if (!playerObject) return SetEnabled(false);
   lastX_ = playerObject->Position().x;
@@ -20,7 +13,7 @@ void MoveCamera::OnStart() {
 }
 
 void MoveCamera::OnLateFrame() {
-  Ref<GameController> run = GameController::Instance;
+  Ref<GameController> run = GameController::instance;
   if (!playerObject || run->gameState != GameState::kRunning) return;
   const Vec3 ball = playerObject->Position(), here = object->Position();
   if (run->gameMode == GameMode::kFlyMode) {
@@ -29,34 +22,6 @@ void MoveCamera::OnLateFrame() {
     object->SetPosition({ball.x + deltaX_, here.y, here.z});
   } else if (ball.y > here.y) {
     object->SetPosition({here.x, SmoothDamp(here.y, ball.y, velocity_, smoothTime, Time().step), here.z});
-  }
-}
-
-Routine ShakeCamera::Begin() {
-  if (Ref<Camera> camera = Camera::Main()) mainCamera_ = camera->object;
-  cameraOrigin_ = mainCamera_->Position();
-  if (!playOnAwake) co_return;
-  co_await Seconds(delay);
-  StartShake();
-}
-
-void ShakeCamera::StartShake() {
-  isShaking_ = true;
-  now_ = strength;
-  left_ = shakeTime;
-}
-
-void ShakeCamera::OnFrame() {
-  if (!isShaking_ || !cameraObject) return;
-  if (left_ > 0) {
-    left_ -= Time().step;
-    const Vec3 swing{Dice().Float(-now_.x, now_.x), Dice().Float(-now_.y, now_.y),
-                     Dice().Float(-now_.z, now_.z)};
-    mainCamera_->SetPosition(cameraOrigin_ + swing);
-    now_ *= decay;
-  } else {
-    mainCamera_->SetPosition(cameraOrigin_);
-    isShaking_ = false;
   }
 }
 
@@ -72,9 +37,7 @@ void ScreenEdge::Fit() {
   object->SetPosition(view.Center() + side * (view.Size() / 2 + Vec2{outside, outside}));
 }
 
-REGISTER(CameraFollow, target, offset);
 REGISTER(MoveCamera, playerObject, smoothTime);
-REGISTER(ShakeCamera, cameraObject, strength, decay, shakeTime, playOnAwake, delay, StartShake);
 REGISTER(FieldView, head, widest);
 REGISTER(ScreenEdge, side, outside);
 

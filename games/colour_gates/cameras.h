@@ -5,14 +5,6 @@
 
 namespace zorvane {
 
-// Closes a part of the distance to its target in each step.
-class CameraFollow : public Component {
- public:
-  Ref<Object> target;
-  Vec3 offset;
-  void OnPhysicsStep() override;
-};
-
 // Follows the ball up, or to the right in the fly mode; never back.
 class MoveCamera : public Component {
  public:
@@ -23,25 +15,6 @@ class MoveCamera : public Component {
 
  private:
   float lastX_ = 0, deltaX_ = 0, velocity_ = 0;
-};
-
-class ShakeCamera : public Component {
- public:
-  Ref<Object> cameraObject;        // nothing shakes without it
-  Vec3 strength;                   // the widest swing
-  float decay = 0.8f;              // what is left of it after each frame
-  float shakeTime = 1, delay = 0;  // seconds
-  bool playOnAwake = true;
-  void StartShake();
-  void OnStart() override { Run(Begin()); }
-  void OnFrame() override;
-
- private:
-  Routine Begin();
-  Ref<Object> mainCamera_;
-  Vec3 cameraOrigin_, now_;
-  float left_ = 0;
-  bool isShaking_ = false;
 };
 
 // Leaves the top of the screen to the score, and the sides of a wide one empty.

@@ -1,17 +1,17 @@
 // The faces that the ball can wear.
 #pragma once
 
-#include "games/colour_gates/first.h"
+#include "games/colour_gates/framework.h"
 
 namespace zorvane {
 
-class CharacterManager : public First<CharacterManager> {
+class CharacterManager : public OneOfScene<CharacterManager> {
  public:
   std::vector<Ref<Sprite>> characterSprites;  // in the order of the roster
 
-  static int Count() { return Instance ? int(Instance->characterSprites.size()) : 0; }
+  static int Count() { return instance ? int(instance->characterSprites.size()) : 0; }
   static Ref<Sprite> PictureOf(int character) {  // none when there is none
-    return character >= 0 && character < Count() ? Instance->characterSprites[size_t(character)] : nullptr;
+    return character >= 0 && character < Count() ? instance->characterSprites[size_t(character)] : nullptr;
   }
 };
 

@@ -1,6 +1,7 @@
 // The shared classes as this game knows them.
 #pragma once
 
+#include "framework/one_of_scene.h"
 #include "framework/player_prefs.h"
 #include "framework/pool.h"
 #include "framework/tags.h"
@@ -10,6 +11,7 @@
 
 namespace zorvane {
 using namespace arcade;
+using framework::OneOfScene;
 using framework::PoolManager;
 using framework::TagManager;
 using PlayerPrefsManager = framework::PlayerPrefsOf<"switch">;

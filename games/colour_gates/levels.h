@@ -1,14 +1,14 @@
 // Screens on which the player chooses: a level of the mode, or a character. And how far all modes have come.
 #pragma once
 
-#include "games/colour_gates/first.h"
+#include "games/colour_gates/framework.h"
 #include "games/colour_gates/game_info.h"
 
 namespace zorvane {
 
 enum class LevelType { kCharacter, kGamePlay };
 
-class LevelManager : public First<LevelManager> {
+class LevelManager : public OneOfScene<LevelManager> {
  public:
   LevelType levelType = LevelType::kCharacter;         // what this screen offers
   Ref<Object> uiButton, uiLevelButton;                 // templates: of a character, of a level
@@ -39,7 +39,7 @@ class LevelManager : public First<LevelManager> {
 };
 
 // The texts of the mode menu.
-class GameModeScript : public First<GameModeScript> {
+class GameModeScript : public OneOfScene<GameModeScript> {
  public:
   int levelsCompletedTotal() const;
   void OnStart() override;

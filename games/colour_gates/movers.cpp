@@ -56,7 +56,7 @@ void MovingObject::ChangeWaypoint(int changeValue) {
 }
 
 void DestroyAfterDistance::OnStart() {
-  if (Ref<GameController> run = GameController::Instance)
+  if (Ref<GameController> run = GameController::instance)
     run->onGameOver.Add(this, &DestroyAfterDistance::OnGameOver);
 }
 
@@ -69,7 +69,7 @@ Routine DestroyAfterDistance::CheckingDistance() {
 
 void DestroyAfterDistance::CheckDistance() {
   constexpr float kMoreWhenDown = 10;
-  Ref<GameController> run = GameController::Instance;
+  Ref<GameController> run = GameController::instance;
   if (!run) {
     Log("DestroyAfterDistance: There is no GameController.Instance! Returning.");
     return;
@@ -77,19 +77,6 @@ void DestroyAfterDistance::CheckDistance() {
   const bool isDown = run->gameMode == GameMode::kReservedMode;
   const float away = Distance(run->mainCamera->object->Position().xy(), object->Position().xy());
   if (away > destroyAfterDistance + (isDown ? kMoreWhenDown : 0)) GameController::GiveBack(object);
-}
-
-Routine RemoveAfterTimeScript::RemoveAfterTime() {
-  const float forAnimation = removeAnimation ? removeAnimation->seconds : 0;
-  co_await Seconds(removeAfterTime - forAnimation);
-  if (removeAnimation) {
-    Ref<Animation> player = Get<Animation>();
-    player->AddClip(removeAnimation);
-    player->Play(removeAnimation->Name());
-    co_await Seconds(forAnimation);
-  }
-  if (removeEffect) removeEffect->CopyAt(object->Position());
-  object->Destroy();
 }
 
 void BGScroller::OnFrame() {
@@ -103,7 +90,6 @@ REGISTER_RECORD(Waypoint, waypoint, waitTime);
 REGISTER(MovingObject, waypoints, currentWaypoint, moveSpeed, rotateSpeed, rotatePingPong, isReverse);
 REGISTER(RorateScript, speed);
 REGISTER(DestroyAfterDistance, destroyAfterDistance, checkTime, CheckDistance);
-REGISTER(RemoveAfterTimeScript, removeAfterTime, removeAnimation, removeEffect);
 REGISTER(BGScroller, smoothTime);
 
 }  // namespace zorvane

@@ -56,17 +56,6 @@ class DestroyAfterDistance : public Component {
   Routine CheckingDistance();
 };
 
-class RemoveAfterTimeScript : public Component {
- public:
-  float removeAfterTime = 10;  // seconds, with the animation
-  Ref<AnimationClip> removeAnimation;
-  Ref<Object> removeEffect;  // a template
-  void OnStart() override { Run(RemoveAfterTime()); }
-
- private:
-  Routine RemoveAfterTime();
-};
-
 // Drifts down, at a steady pace.
 class BGScroller : public Component {
  public:

@@ -5,7 +5,7 @@
 namespace zorvane {
 
 void ColorLook::Wear(int colorIndex) {
-  const Paint& paint = GameController::Instance->PaintOf(colorIndex);
+  const Paint& paint = GameController::instance->PaintOf(colorIndex);
   if (!patterns.empty()) face->sprite = patterns.at(size_t(paint.pattern));
   if (lip) lip->color = paint.lip;
   for (const Ref<Drawable>& one : tinted) one->color = paint.face.WithAlpha(one->color.a);

@@ -21,7 +21,7 @@ void Block::SetColor(int index) {
 
 // The colour of the first ball decides, whichever touches.
 void Block::Touch(const Ref<Object>& toucher) {
-  Ref<PlayerController> ball = PlayerController::Instance;
+  Ref<PlayerController> ball = PlayerController::instance;
   if (!ball) return;
   if (ball->colorIndex == colorIndex) {
     passed_ = Time().now;
@@ -29,7 +29,7 @@ void Block::Touch(const Ref<Object>& toucher) {
     return;
   }
   Log("Play 1 died at X:", ball->object->Position().x);
-  if (Ref<PlayerController2> second = PlayerController2::Instance)
+  if (Ref<PlayerController2> second = PlayerController2::instance)
     Log("Play 2 at X:", second->object->Position().x);
   toucher->Send("Die", object);
 }
@@ -37,7 +37,7 @@ void Block::Touch(const Ref<Object>& toucher) {
 // Breathes while the ball is near, and flashes when it passes.
 void Block::OnLateFrame() {
   constexpr float kNear = 4.6f, kFade = 1, kBreaths = 0.6f, kFlashSeconds = 0.3f;
-  Ref<PlayerController> ball = PlayerController::Instance;
+  Ref<PlayerController> ball = PlayerController::instance;
   const bool isOpen = ball && ball->colorIndex == colorIndex;
   glow->SetEnabled(isOpen);
   if (!isOpen) return;
@@ -52,7 +52,7 @@ void ObstacleBlock::Touch(const Ref<Object>& toucher) { toucher->Send("Die", obj
 // --- Things to take ---
 
 void Pickup::OnStart() {
-  if (Ref<GameController> run = GameController::Instance) run->onGameOver.Add(this, &Pickup::OnGameOver);
+  if (Ref<GameController> run = GameController::instance) run->onGameOver.Add(this, &Pickup::OnGameOver);
 }
 void Pickup::ShowEffect() const {
   if (pickupEffect) pickupEffect->CopyAt(object->Position());
@@ -61,7 +61,7 @@ void Pickup::ShowEffect() const {
 void ColorBall::OnStart() {
   Pickup::OnStart();
   std::set<int> numbers;
-  for (int index : possibleColors) numbers.insert(GameController::Instance->PaintOf(index).pattern + 1);
+  for (int index : possibleColors) numbers.insert(GameController::instance->PaintOf(index).pattern + 1);
   std::string name = "changer-";
   for (int number : numbers) name += Join(number);
   const auto found = std::ranges::find(faces, name, [](const Ref<Sprite>& one) { return one->ShortName(); });
@@ -107,14 +107,9 @@ void Item::Touch(const Ref<Object>& toucher) {
   if (removeOnPickup) GameController::GiveBack(object);
 }
 
-void ItemSpawner::OnStart() {
-  Ref<GameController> run = GameController::Instance;
-  if (itemToSpawn && run) run->Take(itemToSpawn, object->Position().xy());
-}
-
 void FinishBlock::Touch(const Ref<Object>&) {
   constexpr float kSeen = 0.5f;
-  Ref<GameController> run = GameController::Instance;
+  Ref<GameController> run = GameController::instance;
   if (!run || run->gameState != GameState::kRunning) return;
   run->gameState = GameState::kFinished;
   run->object->Send("Finish", kSeen);
@@ -129,7 +124,6 @@ REGISTER(ColorBall, possibleColors, face, faces);
 REGISTER_RECORD(TouchFunction, functionName, targetTag, functionParameter);
 REGISTER(Item, touchFunctions, removeOnPickup, spawnAnimation, idleAnimation, isSpawning, soundPickup,
          soundSourceTag);
-REGISTER(ItemSpawner, itemToSpawn);
 REGISTER(FinishBlock);
 
 }  // namespace zorvane

@@ -97,13 +97,6 @@ class Item : public Pickup {
   Routine PlayAnimation(Ref<AnimationClip> firstAnimation, Ref<AnimationClip> defaultAnimation);
 };
 
-// Puts an item in its own place.
-class ItemSpawner : public Component {
- public:
-  Ref<Object> itemToSpawn;  // a template
-  void OnStart() override;
-};
-
 // Ends a level.
 class FinishBlock : public Touchable {
  protected:

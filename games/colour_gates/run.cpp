@@ -19,7 +19,7 @@ using kivora::NetworkStatsSender;
 
 // --- Beginning ---
 
-void GameController::OnFirst() {
+void GameController::OnRegistered() {
   pauseCanvas->SetActive(true);  // its switches are heard from now on
   for (size_t i = 0; i < colorList.size(); ++i) colorList[i].pattern = int(i);
   if (randomizeColors) Dice().Shuffle(colorList);
@@ -122,14 +122,14 @@ void GameController::Pause(bool showMenu) {
 void GameController::Unpause() {
   pauseCanvas->SetActive(false);
   gameCanvas->SetActive(true);
-  Ref<PlayerController> ball = PlayerController::Instance;
+  Ref<PlayerController> ball = PlayerController::instance;
   waitsForTap_ = gameState == GameState::kRunning && ball && !ball->IsWaiting();
   if (waitsForTap_) ball->ShowTextTap();
   else GoOn();
 }
 
 void GameController::GoOn() {
-  if (std::exchange(waitsForTap_, false)) PlayerController::Instance->HideTextTap();
+  if (std::exchange(waitsForTap_, false)) PlayerController::instance->HideTextTap();
   isPaused = false;
   Get<PauseScript>()->Resume();
 }
@@ -238,7 +238,7 @@ void GameController::ShowEnd(const std::string& state, int level) {
       {"Confetti", isWon},
   };
   for (const auto& [name, isShown] : parts) place(name)->SetActive(isShown);
-  if (Counting::Instance) Counting::Instance->CountTo(coins);
+  if (Counting::instance) Counting::instance->CountTo(coins);
   PlayFrom(soundSourceTag, isWon ? soundWon : soundGameOver);
   Run(SwitchCamera(kBeforeCamera));
 }
@@ -269,7 +269,7 @@ void GameController::OnVideoAdsWatched(bool isWatched) {
   if (!isWatched) return;
   SaveLoad::Earn(videoAdsCoin);
   SaveLoad::SaveGame();
-  if (Counting::Instance) Counting::Instance->CountTo(SaveLoad::SavedGame().coins);
+  if (Counting::instance) Counting::instance->CountTo(SaveLoad::SavedGame().coins);
 }
 
 // --- Counting ---

@@ -1,7 +1,7 @@
 // Leads a run from its start to its end: taps, the course ahead of the ball, the score and what it pays.
 #pragma once
 
-#include "games/colour_gates/first.h"
+#include "games/colour_gates/framework.h"
 #include "games/colour_gates/game_info.h"
 #include "games/colour_gates/palette.h"
 
@@ -32,7 +32,7 @@ class SectionItem : public Component {
   std::vector<Ref<Object>> away_;
 };
 
-class GameController : public First<GameController> {
+class GameController : public OneOfScene<GameController> {
  public:
   // --- Set in the scene ---
   GameMode gameMode = GameMode::kNormalMode;
@@ -95,7 +95,7 @@ class GameController : public First<GameController> {
   void OnQuit() override { Leave(); }
 
  protected:
-  void OnFirst() override;
+  void OnRegistered() override;
 
  private:
   // course.cpp
@@ -127,7 +127,7 @@ class GameController : public First<GameController> {
 };
 
 // Counts up to the coins on the end panel.
-class Counting : public First<Counting> {
+class Counting : public OneOfScene<Counting> {
  public:
   bool onRoutine = false;
   int score = 0, scoreToAdd = 0;

@@ -2,7 +2,7 @@
 // Where both hold a value, the preferences win.
 #pragma once
 
-#include "games/colour_gates/first.h"
+#include "games/colour_gates/framework.h"
 #include "games/colour_gates/game_info.h"
 
 namespace zorvane {
@@ -81,7 +81,7 @@ struct SaveLoad {
 double Now();
 
 // Loads the record when the game opens, and fills up the lives once a day.
-class StartManager : public First<StartManager> {
+class StartManager : public OneOfScene<StartManager> {
  public:
   int livesInNMode = 10, livesInLMode = 5;
   int daysInLives = 0;            // until they fill up, after the day of the last one spent
@@ -90,7 +90,7 @@ class StartManager : public First<StartManager> {
   void OnStart() override;
 
  protected:
-  void OnFirst() override { SaveLoad::LoadSavedGame(livesInNMode, livesInLMode); }
+  void OnRegistered() override { SaveLoad::LoadSavedGame(livesInNMode, livesInLMode); }
 
  private:
   static inline const PerApp<bool> hasLivesEngine_{false};

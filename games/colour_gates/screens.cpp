@@ -56,14 +56,14 @@ void GUIManager::ChooseMode(GameMode mode) {
   ChangeTo(selectGameLevelScene, gameModeName);
 }
 void GUIManager::RestartLevel() {
-  Ref<GameController> run = GameController::Instance;
+  Ref<GameController> run = GameController::instance;
   if (!run || !LacksLives(run->gameMode)) Change([] { Stage().Reload(); });
 }
 
 void GUIManager::GoToHomeScene() {
   Time().scale = 1;
   PlayButtonSound();
-  if (Ref<GameController> run = GameController::Instance) {
+  if (Ref<GameController> run = GameController::instance) {
     run->Leave();
     run->onGameOver();
   }
@@ -131,7 +131,7 @@ Routine GUIManager::ShareScreenshot() {
 // --- Small parts ---
 
 void ButtonUiMenu::Ads() {
-  GameController::Instance->ExchangeVideoAds();
+  GameController::instance->ExchangeVideoAds();
   Get<Button>()->interactable = false;
 }
 

@@ -1,7 +1,7 @@
 // Menus: what their buttons do, and how one screen follows another.
 #pragma once
 
-#include "games/colour_gates/first.h"
+#include "games/colour_gates/framework.h"
 #include "games/colour_gates/game_info.h"
 
 namespace zorvane {

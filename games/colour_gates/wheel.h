@@ -1,13 +1,13 @@
 // The prize wheel: a spin every six hours.
 #pragma once
 
-#include "games/colour_gates/first.h"
+#include "games/colour_gates/framework.h"
 
 namespace zorvane {
 
 enum class SpinState { kEmpty, kRunning, kFinished };
 
-class WheelManager : public First<WheelManager> {
+class WheelManager : public OneOfScene<WheelManager> {
  public:
   float currentSpeed = 10;  // degrees per frame
   Ref<Object> wheelGO, wheelPanel, resultPanel, lockPanel;

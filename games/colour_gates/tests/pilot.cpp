@@ -254,8 +254,8 @@ Way FindWay(const GameController& run, const PlayerController& ball, float margi
 
 bool Pilot::WantsTap() {
   constexpr double kThinksAgain = 0.6;
-  Ref<PlayerController> ball = PlayerController::Instance;
-  Ref<GameController> run = GameController::Instance;
+  Ref<PlayerController> ball = PlayerController::instance;
+  Ref<GameController> run = GameController::instance;
   if (!ball || !run || run->gameState != GameState::kRunning) return false;
   if (ball->IsWaiting()) return true;
   const double now = Time().now;

@@ -1,6 +1,5 @@
 // Runs as a player meets them.
 #include "framework/hub.h"
-#include "games/colour_gates/cameras.h"
 #include "games/colour_gates/movers.h"
 #include "games/colour_gates/parts.h"
 #include "games/colour_gates/screens.h"
@@ -170,12 +169,12 @@ TEST_F(Player, LosesBothBallsTogether) {
   Tap();
   play.Run(0.2s);
   EXPECT_LT(Run()->obstacleBG->Position().y, start);
-  EXPECT_NEAR(Place().x, -PlayerController2::Instance->object->Position().x, 0.01f);
+  EXPECT_NEAR(Place().x, -PlayerController2::instance->object->Position().x, 0.01f);
 
   TheBall()->object->SetPosition(Place() + Vec2{1, 0});
   TheBall()->Die();
   const float offered = Run()->obstacleBG->Position().y;
-  PlayerController2::Instance->Die();
+  PlayerController2::instance->Die();
   play.Run(1s);
   EXPECT_EQ(Run()->obstacleBG->Position().y, offered);
   EXPECT_EQ(Run()->gameState, GameState::kRunning) << "the other one is safe during the offer";
@@ -184,7 +183,7 @@ TEST_F(Player, LosesBothBallsTogether) {
   EXPECT_EQ(Place().x, 0) << "and not beside the rocks";
   Tap();
   play.Run(0.3s);
-  PlayerController2::Instance->Die();
+  PlayerController2::instance->Die();
   play.Run(0.1s);
   EXPECT_FALSE(TheBall());
   EXPECT_EQ(Run()->gameState, GameState::kGameOver);
@@ -246,23 +245,6 @@ TEST_F(Player, SeesMoversTravelTheirList) {
   EXPECT_EQ(alone->object->Position().x, 1);
 }
 
-TEST_F(Player, SeesThingsComeAndGoByThemselves) {
-  Open("Qelt_Game");
-  Ref<ItemSpawner> spawner = Object::Create("Spawner")->Add<ItemSpawner>();
-  spawner->object->SetPosition({1, 20});
-  spawner->itemToSpawn = Stage().Home()->Load<Object>("parts/coin");
-  Ref<RemoveAfterTimeScript> leaving = Object::Create("Leaving")->Add<RemoveAfterTimeScript>();
-  leaving->removeAfterTime = 1;
-  play.Run(0.9s);
-  const std::vector<Ref<Item>> items = Stage().FindAll<Item>();
-  EXPECT_TRUE(std::ranges::any_of(items, [](const Ref<Item>& item) {
-    return item->object->Position().xy() == Vec2{1, 20};
-  }));
-  EXPECT_TRUE(leaving);
-  play.Run(0.2s);
-  EXPECT_FALSE(leaving);
-}
-
 TEST_F(Player, CanSlowDownTime) {
   Open("Qelt_Game");
   TheBall()->object->Send("TimeScaler");
@@ -270,26 +252,6 @@ TEST_F(Player, CanSlowDownTime) {
   EXPECT_LT(Time().scale, 0.1f);
   play.Run(2s);
   EXPECT_EQ(Time().scale, 1);
-}
-
-TEST_F(Player, SeesTheCameraShakeAndRest) {
-  Ref<Object> camera = Camera::Main()->object, follower = Object::Create("Follower");
-  Ref<ShakeCamera> shake = Object::Create("Shake")->Add<ShakeCamera>();
-  shake->strength = {1, 1};
-  shake->cameraObject = camera;
-  const Vec3 origin = camera->Position();
-  float farthest = 0;
-  for (int frame = 0; frame < 80; ++frame) {
-    play.Frames(1);
-    farthest = std::max(farthest, (camera->Position() - origin).Length());
-  }
-  EXPECT_GT(farthest, 0.1f);
-  EXPECT_EQ(camera->Position(), origin);
-  Ref<CameraFollow> follow = follower->Add<CameraFollow>();
-  follow->target = Object::Create("Target");
-  follow->target->SetPosition({10, 0});
-  play.Run(0.5s);
-  EXPECT_NEAR(follower->Position().x, 10 * (1 - std::exp(-2.5f)), 0.4f);
 }
 
 }  // namespace

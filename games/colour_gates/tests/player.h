@@ -26,8 +26,8 @@ class Player : public testing::Test {
     play.Frames(1);
     play.Release();
   }
-  static Ref<GameController> Run() { return GameController::Instance; }
-  static Ref<PlayerController> TheBall() { return PlayerController::Instance; }
+  static Ref<GameController> Run() { return GameController::instance; }
+  static Ref<PlayerController> TheBall() { return PlayerController::instance; }
   static Vec2 Place() { return TheBall()->object->Position().xy(); }
 
   // The pilot plays until the condition holds.

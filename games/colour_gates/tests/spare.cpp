@@ -1,0 +1,46 @@
+#include "games/colour_gates/parts.h"
+#include "games/colour_gates/spare/scene_parts.h"
+#include "games/colour_gates/tests/player.h"
+
+namespace zorvane {
+namespace {
+
+TEST_F(Player, SeesThingsComeAndGoByThemselves) {
+  Open("Qelt_Game");
+  Ref<ItemSpawner> spawner = Object::Create("Spawner")->Add<ItemSpawner>();
+  spawner->object->SetPosition({1, 20});
+  spawner->itemToSpawn = Stage().Home()->Load<Object>("parts/coin");
+  Ref<RemoveAfterTimeScript> leaving = Object::Create("Leaving")->Add<RemoveAfterTimeScript>();
+  leaving->removeAfterTime = 1;
+  play.Run(0.9s);
+  const std::vector<Ref<Item>> items = Stage().FindAll<Item>();
+  EXPECT_TRUE(std::ranges::any_of(items, [](const Ref<Item>& item) {
+    return item->object->Position().xy() == Vec2{1, 20};
+  }));
+  EXPECT_TRUE(leaving);
+  play.Run(0.2s);
+  EXPECT_FALSE(leaving);
+}
+
+TEST_F(Player, SeesTheCameraShakeAndRest) {
+  Ref<Object> camera = Camera::Main()->object, follower = Object::Create("Follower");
+  Ref<ShakeCamera> shake = Object::Create("Shake")->Add<ShakeCamera>();
+  shake->strength = {1, 1};
+  shake->cameraObject = camera;
+  const Vec3 origin = camera->Position();
+  float farthest = 0;
+  for (int frame = 0; frame < 80; ++frame) {
+    play.Frames(1);
+    farthest = std::max(farthest, (camera->Position() - origin).Length());
+  }
+  EXPECT_GT(farthest, 0.1f);
+  EXPECT_EQ(camera->Position(), origin);
+  Ref<CameraFollow> follow = follower->Add<CameraFollow>();
+  follow->target = Object::Create("Target");
+  follow->target->SetPosition({10, 0});
+  play.Run(0.5s);
+  EXPECT_NEAR(follower->Position().x, 10 * (1 - std::exp(-2.5f)), 0.4f);
+}
+
+}  // namespace
+}  // namespace zorvane
