@@ -8,6 +8,7 @@
 #include "kits/arcade/framework.h"
 #include "kits/arcade/lip.h"
 #include "kits/arcade/one_more_chance.h"
+#include "kits/arcade/soft_reload.h"
 
 namespace zorvane {
 using namespace arcade;

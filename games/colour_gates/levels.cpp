@@ -33,7 +33,7 @@ bool LevelManager::OnBackKey() {
 
 void LevelManager::BackToPreviousScene() {
   const std::string scene = SaveLoad::GetLastScene();
-  Stage().Load(scene.empty() ? "HomeScene" : scene);
+  LoadSoftly(scene.empty() ? "HomeScene" : scene);
 }
 
 void LevelManager::RateToUnlock() { SaveLoad::SaveIsRate(1); }
@@ -73,7 +73,7 @@ void LevelManager::GotoLevelScene(int charIndex) {
   ContinuePlay();
 }
 void LevelManager::ContinuePlay() {
-  if (const LevelMode* mode = LevelMode::Find(gameMode)) Stage().Load(mode->scene);
+  if (const LevelMode* mode = LevelMode::Find(gameMode)) LoadSoftly(mode->scene);
 }
 void LevelManager::UnlockByVideoAds() {
   const LevelMode* mode = LevelMode::Find(gameMode);
@@ -86,7 +86,7 @@ void LevelManager::SkipLevel() {
   kivora::ads::ShowRewardedVideo([self = Ref(this)](bool isWatched) {
     if (!isWatched || !self) return;
     self->UnlockByVideoAds();
-    Stage().Reload();
+    ReloadSoftly();
   });
 }
 

@@ -9,6 +9,7 @@
 #include "games/colour_gates/sounds.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/analytics/network_stats_sender.h"
+#include "kits/arcade/screens.h"
 
 namespace zorvane {
 
@@ -114,13 +115,13 @@ void GameController::Pause(bool showMenu) {
   waitsForTap_ = false;
   Get<PauseScript>()->Pause();
   if (!showMenu) return;
-  pauseCanvas->SetActive(true);
+  ShowPage(pauseCanvas, true);
   gameCanvas->SetActive(false);
 }
 
 // Nobody catches a ball that falls as soon as the window has closed.
 void GameController::Unpause() {
-  pauseCanvas->SetActive(false);
+  ShowPage(pauseCanvas, false);
   gameCanvas->SetActive(true);
   Ref<PlayerController> ball = PlayerController::instance;
   waitsForTap_ = gameState == GameState::kRunning && ball && !ball->IsWaiting();
@@ -134,7 +135,7 @@ void GameController::GoOn() {
   Get<PauseScript>()->Resume();
 }
 
-void GameController::Restart() { Stage().Reload(); }
+void GameController::Restart() { ReloadSoftly(); }
 
 // --- The end ---
 
@@ -215,7 +216,8 @@ void GameController::ShowEnd(const std::string& state, int level) {
   gameCanvas->Destroy();
   gameOverCanvas->SetActive(true);
   const bool hasLevels = LevelMode::Find(gameMode), isFinished = state == "FINISHED",
-             isBest = !hasLevels && score > highScore, isWon = isFinished || isBest;
+             isBest = !hasLevels && score > highScore, isWon = isFinished || isBest,
+             hasBest = !hasLevels && !isBest && SaveLoad::GetHighcore() > 0;
   auto place = [this](const char* name) { return gameOverCanvas->Child(Join("Panel/", name)); };
   const std::pair<const char*, std::string> texts[] = {
       {"ScoreText", Join(paid)},
@@ -230,8 +232,8 @@ void GameController::ShowEnd(const std::string& state, int level) {
       {"LevelPanel", hasLevels},
       {"ScoreText", !hasLevels},
       {"NewBest", isBest},
-      {"Crown", !hasLevels && !isBest},
-      {"BestScoreText", !hasLevels && !isBest},
+      {"Crown", hasBest},
+      {"BestScoreText", hasBest},
       {"ButtonReplay", !isFinished},
       {"ButtonPlayNext", isFinished},
       {"ButtonAds", ads::RewardedVideoLoaded()},

@@ -67,11 +67,11 @@ void GUIManager::GoToHomeScene() {
     run->Leave();
     run->onGameOver();
   }
-  Stage().Load(homeSceneName);
+  LoadSoftly(homeSceneName);
 }
 void GUIManager::GoToShopScene() {
   PlayButtonSound();
-  Stage().Load(shopSceneName);
+  LoadSoftly(shopSceneName);
   SaveLoad::SaveLastScene(homeSceneName);
 }
 

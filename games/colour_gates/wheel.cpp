@@ -89,7 +89,7 @@ bool WheelManager::OnBackKey() {
 void WheelManager::GoToHomeScene() {
   Time().scale = 1;
   PlayFrom(soundSourceTag, soundLoad);
-  Stage().Load(homeSceneName);
+  LoadSoftly(homeSceneName);
 }
 
 REGISTER_ENUM(SpinState, kEmpty, kRunning, kFinished);

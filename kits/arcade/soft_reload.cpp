@@ -23,5 +23,9 @@ void ReloadSoftly() {
   FadeFromHere();
   Stage().Reload();
 }
+void LoadSoftly(const std::string& scene) {
+  FadeFromHere();
+  Stage().Load(scene);
+}
 
 }  // namespace arcade
