@@ -33,6 +33,7 @@ void GameEntryPanel::Initialize(const Ref<GameEntry>& game, Color color) {
   Loader::instance->ReloadedFromGameUnlockedWindow.Add(this,
                                                        &GameEntryPanel::HandleReturnFromGameUnlockedWindow);
   Loader::instance->BalanceToUnlockGamesChanged.Add(this, &GameEntryPanel::CheckUnlocked);
+  Loader::instance->MainMenuReloadBegin.Add(this, &GameEntryPanel::Refresh);
   Loader::instance->MainMenuReloaded.Add(this, &GameEntryPanel::Refresh);
   DailyPacksController::instance->onUnlockPack.Add(this, &GameEntryPanel::CheckUnlocked);
 }

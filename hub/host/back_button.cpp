@@ -1,6 +1,7 @@
 #include "hub/host/back_button.h"
 
 #include "engine/store/preferences.h"
+#include "engine/ui/controls.h"
 #include "hub/host/kivora_data_manager.h"
 #include "hub/host/loader.h"
 
@@ -49,6 +50,8 @@ void BackToKivoraButtonSetter::HandleParent(const Ref<Object>& parent) {
 }
 
 void BackToKivoraButtonSetter::Spawn(const Ref<Object>& button, const Ref<Object>& parent) {
+  // Under a finger the old one stays, or the tap would lead nowhere.
+  if (Ref<Control> old = parent->GetBelow<Control>(); old && old->IsPressed()) return;
   for (const Ref<Object>& child : parent->Children()) child->Destroy();
   Ref<Object> spawned = button->Copy(parent);
   spawned->SetAnchoredPosition({0, 0});

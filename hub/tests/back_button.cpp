@@ -22,6 +22,16 @@ TEST(BackButton, StandsAtEveryMarkOfAGame) {
   EXPECT_EQ(outer->Child(0)->Name(), "back-button-small(Clone)");
 }
 
+TEST(BackButton, HearsATapDuringTheSecondLook) {
+  Trial trial;
+  trial.Launch("lantern");
+  trial.Press("#BackToKivoraButton/back-button(Clone)/Key");
+  trial.Run(0.6s);  // half a second after the start all buttons are placed anew
+  trial.Release();
+  EXPECT_TRUE(trial.host().isReturning());
+  trial.WaitForCatalogue();
+}
+
 TEST(BackButton, DrawsTheEyeUntilItIsKnown) {
   Trial trial;
   for (const char* state : {"attention", "attention", "idle"}) {

@@ -85,6 +85,7 @@ TEST(Catalogue, LeadsToAGameAndBackAndShowsTheNewBest) {
   menu.Shot("hub/leaving-1");
   EXPECT_TRUE(menu.IsVisible("Returning/Pill") && menu.Tile("bell")->object->IsActive())
       << "the tap is seen to have worked at once";
+  EXPECT_EQ(menu.Tile("bell")->recordText->text, "Rung 12") << "it shines through";
   menu.Run(0.1s);
   menu.Shot("hub/leaving-2");
   menu.Run(0.4s);
