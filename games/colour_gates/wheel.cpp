@@ -76,7 +76,7 @@ void WheelManager::AwardCharacter(const std::string& id) {
   prizeText->text = "Lucky! You have unlock new character.";
   const std::optional<int> number = ParseInt(id);
   if (!number) return;
-  characterImage->Get<Image>()->sprite = CharacterManager::PictureOf(*number - 1);
+  characterImage->Child("Face")->Get<Image>()->sprite = CharacterManager::PictureOf(*number - 1);
   characterImage->SetActive(true);
   SaveLoad::UnlockCharacter(id);
 }
