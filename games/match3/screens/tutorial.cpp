@@ -62,10 +62,12 @@ bool Help::Allows(const Node& from, const Node& to) const {
 // --- HelpPopup ---
 
 void HelpPopup::Show(const HelpStep& step, const HelpStep* next) {
+  constexpr float kBelowButton = 30;  // canvas units; words need none
   const bool hasNext = next && next->cue == HelpCue::kNext;
   step_ = step;
   text->text = step.text;
   nextButton->SetActive(hasNext);
+  if (hasNext) card->SetSize(card->Size() + Vec2{0, kBelowButton});
   if (!step.target.empty()) target_ = Stage().FindObject(step.target);
   const bool isPointing = target_ || !step.cells.empty();
   if (!next && !isPointing) skipText->text = "Ok";
