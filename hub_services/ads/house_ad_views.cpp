@@ -36,6 +36,9 @@ bool IsDrawnByCamera(const Object& object) {
   return canvas && canvas->camera;
 }
 
+// Praise that comes and goes by itself has none.
+bool HasScrim(const Object& dialog) { return dialog.Child("Scrim") || dialog.Get<Image>(); }
+
 }  // namespace
 
 void HouseBanner::Open() {
@@ -47,7 +50,8 @@ void HouseBanner::Open() {
 void HouseBanner::OnLateFrame() {
   float alpha = 0;
   for (const Ref<Popup>& dialog : Popup::AllOpen()) {
-    if (IsDrawnByCamera(*dialog->object)) alpha = std::max(alpha, Group::AlphaOf(*dialog->object));
+    if (HasScrim(*dialog->object) && IsDrawnByCamera(*dialog->object))
+      alpha = std::max(alpha, Group::AlphaOf(*dialog->object));
   }
   shade->object->SetActive(alpha > 0);
   shade->color.a = kShadeAlpha * alpha;

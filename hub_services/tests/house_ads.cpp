@@ -46,7 +46,9 @@ TEST_F(HouseAdsInAGame, ABannerPresentsAGameAndCanBeHidden) {
   EXPECT_FALSE(play.CanTap("Strip/Content/Open"));  // darkened like all else
   play.Shot("ads/banner-under-dialog");
   dialog->Destroy();
+  Object::Create("Praise", play.Find("Game"))->Add<Popup>();  // without a scrim
   play.Frames(2);
+  EXPECT_TRUE(play.CanTap("Strip/Content/Open"));
 
   play.Tap("Game/Banner");
   EXPECT_FALSE(play.IsVisible("banner(Clone)/Strip"));
