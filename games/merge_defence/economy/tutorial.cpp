@@ -94,6 +94,11 @@ Routine TutorialManager::Tap() {
   co_await Until([] { return Touches().WentDown(); });
 }
 
+// Also when a window opens by itself: the hand would lie over it.
+Routine TutorialManager::HintSeen() {
+  co_await Until([] { return Touches().WentDown() || IsDialogOpen(); });
+}
+
 Routine TutorialManager::Done(TutorialId step) {
   done_ = TutorialId::None;
   co_await Until([this, step] { return done_ == step; });
@@ -113,7 +118,7 @@ Routine TutorialManager::HowToTouchBox(Mode mode) {
     co_await Seconds(0.6);
     game->ForceUnlockAllBoxes();
   } else {
-    co_await Tap();
+    co_await HintSeen();
   }
   HideHand();
 }
@@ -130,7 +135,7 @@ Routine TutorialManager::HowToMerge(Mode mode) {
     co_await Done(TutorialId::HowToMerge);
     Lock(true, true);
   } else {
-    co_await Tap();
+    co_await HintSeen();
   }
   HideHand();
 }

@@ -43,6 +43,7 @@ class TutorialManager : public Singleton<TutorialManager> {
   Routine Hint();
   Routine Calm();  // until no panel is open
   Routine Tap();
+  Routine HintSeen();
   Routine Done(TutorialId step);
   void Finish();
   void Lock(bool buttons, bool grid);

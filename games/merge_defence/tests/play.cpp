@@ -212,6 +212,11 @@ TEST(MergeDefence, HoursBehindAMinimisedWindowArePaid) {
   EXPECT_NEAR((player->Coins.In(0) - before.In(0)) / perSecond.In(0), 2 * 3600 * 0.12, 10);
   minimiseFor(0);
   EXPECT_FALSE(offline->IsEnable());
+
+  play.RunUntil([&] { return play.IsVisible("Lessons/Hand"); }, 60s);  // a hint for who does nothing
+  minimiseFor(3600);
+  EXPECT_TRUE(offline->IsEnable());
+  EXPECT_FALSE(play.IsVisible("Lessons/Hand")) << "it would point over the window";
 }
 
 TEST(MergeDefence, RemindsWhoeverIsAway) {
