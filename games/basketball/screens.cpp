@@ -20,7 +20,10 @@ Ref<GameplayController> Game() { return GameplayController::instance; }
 
 void UIController::OnStart() {
   Game()->onStateChanged.Add(this, &UIController::Follow);
-  Game()->onPointsAdded.Add(this, [this](int) { ShowPoints(); });
+  Game()->onPointsAdded.Add(this, [this](int) {
+    ShowPoints();
+    _pointsPulse->Pulse();
+  });
   for (const Ref<Toggle>& toggle : _vibration) toggle->onChanged.Add(this, &UIController::OnVibrationChanged);
   for (const Ref<Toggle>& toggle : _sound) toggle->onChanged.Add(this, &UIController::OnSoundChanged);
 }
@@ -52,7 +55,6 @@ void UIController::ShowPanels(GameStates state) {
 void UIController::ShowPoints() {
   const float combo = Game()->comboCurrent();
   _points->text = Join(Game()->currentScore());
-  _pointsPulse->Pulse();
   _combo->text = combo > 1 ? Join("Perfect x", NumberText(combo)) : "";
 }
 
