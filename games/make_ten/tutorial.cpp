@@ -38,8 +38,10 @@ Routine TutorialManager::TutorialRoutine() {
 }
 
 Routine TutorialManager::AskForUndo() {
-  const Vec2 button = undoButton->WorldBounds().Center();
-  tutorialHand->Show(button - Vec2{0, 3}, button);
+  tutorialHand->Show([this]() -> TutorialHand::Way {
+    const Vec2 button = undoButton->WorldBounds().Center();
+    return {button - Vec2{0, 3}, button};
+  });
   canClickUndo_ = true;
   co_await Until([this] { return !canClickUndo_; });
   tutorialHand->StopMoveAndHide();

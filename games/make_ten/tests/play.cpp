@@ -252,6 +252,16 @@ TEST_F(MakeTen, TheTutorialLeadsThroughTwoLinesAndAnUndo) {
   game.Tap("Rows/Help");
   game.Run(1.2s);
   game.Shot("ten/tutorial");
+  game.Resize({1600, 900});
+  game.Run(2.4s);  // the hand ends its old way first
+  game.RunUntil(
+      [&] {
+        const Vec3 hand = MoveGuide::instance->tutorialHand->object->Position();
+        return Distance(hand.xy(), Waiting(0)->object->Position().xy()) < 0.1f;
+      },
+      3s);
+  game.Resize({540, 960});
+  game.Run(0.1s);
   game.PressAt(OnScreen(Waiting(1)->object->Position().xy()));
   EXPECT_FALSE(InputHandler::instance->IsDragging()) << "the other piece comes first";
   game.Release();

@@ -7,9 +7,9 @@ namespace arcade {
 
 // --- The hand ---
 
-void TutorialHand::Show(Vec2 from, Vec2 to) {
+void TutorialHand::Show(std::function<Way()> way) {
   StopMoveAndHide();
-  moving_ = Run(MoveAndFade(from, to));
+  moving_ = Run(MoveAndFade(std::move(way)));
 }
 
 void TutorialHand::StopMoveAndHide() {
@@ -17,10 +17,11 @@ void TutorialHand::StopMoveAndHide() {
   Get<SpriteView>()->color.a = 0;
 }
 
-Routine TutorialHand::MoveAndFade(Vec2 from, Vec2 to) {
+Routine TutorialHand::MoveAndFade(std::function<Way()> way) {
   constexpr float kFade = 0.4f, kGlide = 1.5f;
   auto fade = [view = Get<SpriteView>()](Vec3 alpha) { view->color.a = alpha.x; };
   for (;;) {
+    const auto [from, to] = way();
     object->SetPosition(from);
     co_await PendryTweener::LerpVector(kFade, {0, 0}, {1, 0}, fade);
     co_await PendryTweener::LerpVector(kGlide, from, to, [this](Vec3 at) { object->SetPosition(at); });
@@ -53,10 +54,12 @@ std::vector<Cell> MoveGuide::FillableCells() const {
 }
 
 void MoveGuide::ShowHand() {
-  const std::vector<Cell> cells = FillableCells();
-  Vec2 middle;
-  for (Cell cell : cells) middle += Grid::instance->layout.CenterOf(cell) / float(cells.size());
-  tutorialHand->Show(ClickableSpawnPoint()->object->Position().xy(), middle);
+  tutorialHand->Show([this]() -> TutorialHand::Way {
+    const std::vector<Cell> cells = FillableCells();
+    Vec2 middle;
+    for (Cell cell : cells) middle += Grid::instance->layout.CenterOf(cell) / float(cells.size());
+    return {ClickableSpawnPoint()->object->Position().xy(), middle};
+  });
 }
 
 void MoveGuide::SetIlluminated(bool illuminated) {

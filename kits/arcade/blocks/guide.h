@@ -1,6 +1,8 @@
 // What a tutorial asks the player to do on the board: which piece, and where to. A hand shows it.
 #pragma once
 
+#include <functional>
+
 #include "kits/arcade/blocks/tray.h"
 
 namespace arcade {
@@ -8,11 +10,14 @@ namespace arcade {
 // A hand that glides from a piece to where the finger has to go, again and again.
 class TutorialHand : public Component {
  public:
-  void Show(Vec2 from, Vec2 to);
+  struct Way {
+    Vec2 from, to;
+  };
+  void Show(std::function<Way()> way);  // asked for each time: the window may have changed
   void StopMoveAndHide();
 
  private:
-  Routine MoveAndFade(Vec2 from, Vec2 to);
+  Routine MoveAndFade(std::function<Way()> way);
   Ref<Task> moving_;
 };
 
