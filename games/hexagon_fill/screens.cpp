@@ -22,7 +22,7 @@ void ShowGift(int dialogType, const std::function<void()>& onGift = {}) {
 }
 
 // For the game's tile in the hub.
-void KeepLevelsCount() { Saved::SetInt("completed_levels", MainController::LevelsCountToSubmit()); }
+void TellHub() { Saved::SetInt("completed_levels", MainController::LevelsCountToSubmit()); }
 
 }  // namespace
 
@@ -30,7 +30,7 @@ void KeepLevelsCount() { Saved::SetInt("completed_levels", MainController::Level
 
 void HomeController::OnStart() {
   BaseController::OnStart();
-  KeepLevelsCount();  // whoever comes with an older save has solved some already
+  TellHub();  // whoever comes with an older save has solved some already
 }
 
 // --- Worlds ---
@@ -172,7 +172,7 @@ void MainController::OnComplete(int cells) {
   if (RoadOf(world).Solve(level)) {
     framework::KivoraEvents::AddCurrencyToUnlockGames(kReward);
     kivora::NetworkStatsSender::instance->SubmitScore(LevelsCountToSubmit(), true);
-    KeepLevelsCount();
+    TellHub();
   }
   Saved::Save();
   After(kAfterLanding, [] { Sound::instance->Play(Sound::Complete); });

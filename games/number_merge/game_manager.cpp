@@ -35,12 +35,12 @@ bool GameManager::RenewAfter(double& last, int seconds) {
 
 namespace {
 // On the game's tile in the catalogue.
-void ShowToTheHub(int bestScore) { PlayerPrefsManager::SetInt("HIGHSCORE", bestScore); }
+void TellHub(int bestScore) { PlayerPrefsManager::SetInt("HIGHSCORE", bestScore); }
 }  // namespace
 
 void GameManager::GetGameData() {
   Saved().LoadPlayer();
-  ShowToTheHub(player->MaxGameScore);
+  TellHub(player->MaxGameScore);
   curToken.Show(player->GameToken);
   const double now = App::Current().wallClock->UtcNow();
   nextFreeDate = now + 300;
@@ -81,7 +81,7 @@ void GameManager::UndoMove() {
 void GameManager::SaveRecords() {
   if (player->MaxGameScore < curScore) {
     Saved().SaveData("PlayerScore", curScore);
-    ShowToTheHub(curScore);
+    TellHub(curScore);
   }
   if (player->MaxNumber < curMaxNumber) Saved().SaveData("PlayerMaxNumber", curMaxNumber);
 }

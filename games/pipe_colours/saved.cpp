@@ -21,7 +21,7 @@ void LevelGroup::SetLevelCompleted(int level, float seconds) const {
   const float count = float(std::max(1, CompletedLevel()));
   Saved::SetFloat(Join("AverageTime_", LevelGroupName),
                   std::abs(AverageCompletedTime() * (count - 1) + seconds) / count);
-  GameManager::KeepCompletedLevels();
+  GameManager::TellHub();
 }
 
 std::string LevelGroup::AverageCompletedTimeString() const {

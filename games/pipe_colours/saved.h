@@ -35,7 +35,7 @@ struct GameManager {
   static const LevelGroup& CurrentLevelGroup() { return LevelGroups()[size_t(CurrentLevelGroupIndex())]; }
   static int CompletedLevels();  // of all packs
   static int TotalCompletedLevels() { return 1 + CompletedLevels(); }
-  static void KeepCompletedLevels() { Saved::SetInt("completed_levels", CompletedLevels()); }  // for the hub
+  static void TellHub() { Saved::SetInt("completed_levels", CompletedLevels()); }  // on its tile
 
   // A rank, and the stars on the way to the next one.
   static int StarLevel() { return std::max(1, Saved::GetInt("CurrentStarLevelget", 1)); }

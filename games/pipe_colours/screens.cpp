@@ -31,7 +31,7 @@ void HomeScene::OnStart() {
     button->Show(LevelGroups()[size_t(i)]);
     button->Get<Button>()->onClick.Add(this, [this, i] { ShowDetailLevel(i); });
   }
-  GameManager::KeepCompletedLevels();
+  GameManager::TellHub();
   CUtils::ShowBannerAd();
   if (!GameManager::HasSpun()) GameManager::SetLastSpin();  // the first free turn comes tomorrow
   if (GameManager::CanSpin() && !std::exchange(*DailyWheel::isOpenOnce, true))

@@ -69,14 +69,14 @@ int LevelsNumber() {
   }
   return solved;
 }
-void KeepLevelsNumber() { Saved::SetInt("completed_levels", LevelsNumber()); }
+void TellHub() { Saved::SetInt("completed_levels", LevelsNumber()); }
 
 void RecordSolved(const Place& place) {
   const bool isLast = place.level == Const::NUMLEVEL - 1,
              isLastOfAll = isLast && place.world == Const::NUMWORLD - 1;
   if (Prefs::Road(place.mode, place.world).Solve(place.level) && isLast)
     Prefs::UnlockWorld(place.mode, place.world + 1);
-  KeepLevelsNumber();
+  TellHub();
   // After the very last level there is nothing to go on with but itself.
   if (isLastOfAll) Prefs::SetContinue(place);
   else if (isLast) Prefs::SetContinue({place.mode, place.world + 1, 0});

@@ -34,7 +34,7 @@ struct Prefs {
 
 // Of both modes together.
 int LevelsNumber();
-void KeepLevelsNumber();  // for the game's tile in the hub
+void TellHub();  // for the game's tile in the hub
 // Opens what follows, and lets the home screen go on there.
 void RecordSolved(const Place& place);
 // Pays to the hub for the newest solved level, and reports how many there are.

@@ -21,7 +21,7 @@ void ChangeMusic() {
 void HomeController::OnStart() {
   constexpr float kSeconds = 0.4f;
   ChangeMusic();
-  KeepLevelsNumber();  // whoever comes with an older save has solved some already
+  TellHub();  // whoever comes with an older save has solved some already
   BaseController::OnStart();
   playIcon->sprite = Prefs::Continue().mode == "Star" ? starIcon : classicIcon;
   const Vec2 place = playButton->AnchoredPosition();

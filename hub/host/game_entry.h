@@ -34,8 +34,8 @@ class GameEntry : public Component {
   Ref<Sprite> icon;
   int balanceRequiredToUnlock = 0;
   int minutesToUnlock = 1440;
-  std::string recordLabel;     // of the best score on its tile
-  std::string recordPrefName;  // the preference that holds it
+  std::string recordLabel;     // of the number on its tile, as a best score
+  std::string recordPrefName;  // the preference that holds it, a whole number
   std::string notificationTitle, notificationMessage, notificationIconName;
   Event<> OnBeforeSceneLoad;
   Event<> OnBecomeUnlocked;
