@@ -286,7 +286,10 @@ double SaveLoad::SecondsUntilPrize() {
 
 bool SaveLoad::IsLimitedLivesDate(int days) {
   std::optional<double> last = GetLastLimitedLivesDate();
-  if (last > Now()) SaveLimitedLivesDate(*(last = Now()));  // the clock was wrong then
+  if (last > Now()) {  // the clock was wrong then
+    last = Now();
+    SaveLimitedLivesDate(*last);
+  }
   return !last || std::floor(Now() / kDay) <= std::floor(*last / kDay) + days;
 }
 

@@ -53,7 +53,7 @@ void StoredMoment::Set(double moment) {
   PlayerPrefsManager::SetString(key_, DateText(at_));
 }
 double StoredMoment::SecondsSince() {
-  SecondsLeft(0);
+  SecondsLeft(0);  // mends a moment that lies ahead
   return std::floor(UtcNow()) - at_;
 }
 int StoredMoment::SecondsLeft(int period) {

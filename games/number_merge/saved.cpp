@@ -54,7 +54,7 @@ bool IsTray(const std::vector<int>& cards) {
 
 // --- The document ---
 
-GamePlayerPrefsManager::GamePlayerPrefsManager() : document(std::make_shared<Data>()) {}
+GamePlayerPrefsManager::GamePlayerPrefsManager() : document_(std::make_shared<Data>()) {}
 
 void GamePlayerPrefsManager::Init() {
   isClosed_ = false;

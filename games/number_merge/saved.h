@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -19,9 +20,10 @@ struct GameData {
 inline const PerApp<GameData> player;
 
 class GamePlayerPrefsManager : public Singleton<GamePlayerPrefsManager> {
+  const std::shared_ptr<Data> document_;  // a pointer, so that not every source needs the JSON library
+
  public:
-  const std::shared_ptr<Data> document;
-  Data& jsonData = *document;  // members keep their order
+  Data& jsonData = *document_;  // members keep their order
 
   GamePlayerPrefsManager();
   void Init();   // the defaults, with what is stored over them

@@ -1,5 +1,6 @@
 #include "games/shoot_merge/saved.h"
 
+#include "games/shoot_merge/items.h"
 #include "games/shoot_merge/run.h"
 #include "games/shoot_merge/skins.h"
 #include "games/shoot_merge/windows.h"
@@ -10,7 +11,6 @@ using Prefs = PlayerPrefsManager;
 
 namespace {
 
-constexpr float kStopSeconds = 30;
 constexpr int kMostRows = 100;  // of a stored column; a real one ends long before
 
 std::string Listed(const std::vector<int>& values) {
@@ -144,7 +144,7 @@ void GameDataManager::ReadRunningGame() {
   game.m_LevelCourseStep = readInt("LEVELCOURSESTEP", 3);
   game.m_GamingTime = readFloat("GAMINGTIME", 0, 1e6f);
   game.m_DownValue = readFloat("DOWNVALUE", 0, 1e4f);
-  game.m_ItemTimer = readFloat("C_ItemTimer", 0, kStopSeconds);
+  game.m_ItemTimer = readFloat("C_ItemTimer", 0, MoveStopItem::StopSecond);
   game.m_ItemOldSpeed = readFloat("C_ItemOldSpeed", 0, kFastest);
   game.m_DownSpeed = readFloat("DOWNSPEED", kDownSpeed, kFastest);
   if (game.m_DownSpeed == 0 && game.m_ItemOldSpeed == 0) game.m_DownSpeed = kDownSpeed;
@@ -356,7 +356,7 @@ void GameDataManager::SetDownSpeedZero() {
 
 void GameDataManager::StartItemTimer() {
   if (!IsStopped()) return;
-  if (running_.m_ItemTimer < kStopSeconds) {
+  if (running_.m_ItemTimer < MoveStopItem::StopSecond) {
     running_.m_ItemTimer += Time().step;
     return;
   }

@@ -39,7 +39,7 @@ void DailyPacksController::OnStart() {
   RepairOverdueTime();
   if (_isUnlockForUpdatedUsers) CheckIsUpdated();
   PassMissingGames();
-  if (AreAllUnlocked()) SetNotification(nextUnlockTime());
+  if (AreAllUnlocked()) SetNotification(nextUnlockTime());  // cancels one that still waits
   if (_dailyPanelGames) _dailyPanelGames->SetActive(_isUseGameUnlocking && !_isUsePacks);
   if (_dailyButtonPacks) _dailyButtonPacks->SetActive(_isUseGameUnlocking && _isUsePacks);
 }

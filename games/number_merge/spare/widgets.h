@@ -67,6 +67,7 @@ class UIEventPasser : public Component {
  public:
   void OnCreate() override;
 };
+
 // A dial below the finger: tells how far its knob leans from straight up, in degrees, negative to the left.
 class TouchCompoment : public Component {
  public:
