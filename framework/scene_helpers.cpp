@@ -4,7 +4,10 @@
 
 #include "engine/draw/camera.h"
 #include "engine/motion/animator.h"
+#include "engine/motion/tween.h"
 #include "engine/store/files.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 #include "framework/hub.h"
 
 namespace framework {

@@ -1,7 +1,6 @@
 #include "games/idle_bounce/balls.h"
 
 #include "games/idle_bounce/field.h"
-#include "games/idle_bounce/sounds.h"
 #include "hub_services/analytics/network_stats_sender.h"
 
 namespace duzovovav {

@@ -5,7 +5,6 @@
 
 #include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
-#include "engine/ui/canvas.h"
 #include "games/number_merge/block.h"
 
 namespace mergeblock {

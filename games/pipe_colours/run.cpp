@@ -1,9 +1,7 @@
 #include "games/pipe_colours/run.h"
 
-#include "engine/ui/canvas.h"
 #include "games/pipe_colours/saved.h"
 #include "games/pipe_colours/screens.h"
-#include "hub_services/ads/ads.h"
 #include "hub_services/analytics/network_stats_sender.h"
 
 namespace harvask {

@@ -1,7 +1,6 @@
 #include "games/shoot_merge/brick.h"
 
 #include "games/shoot_merge/run.h"
-#include "games/shoot_merge/saved.h"
 #include "games/shoot_merge/skins.h"
 
 namespace merge2048 {

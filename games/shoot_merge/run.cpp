@@ -3,7 +3,6 @@
 #include "games/shoot_merge/coins.h"
 #include "games/shoot_merge/items.h"
 #include "games/shoot_merge/saved.h"
-#include "games/shoot_merge/skins.h"
 #include "games/shoot_merge/sounds.h"
 #include "games/shoot_merge/texts.h"
 #include "hub_services/analytics/network_stats_sender.h"

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "engine/device/desktop.h"
+#include "engine/store/archive.h"
 #include "engine/ui/alert.h"
 #include "hub/host/back_button.h"
 #include "hub/host/game_downloader.h"

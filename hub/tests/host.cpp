@@ -13,9 +13,7 @@
 namespace kivora {
 namespace {
 
-using testing::Contains;
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 TEST(Launch, FetchesAGameOnceAndOffersANewBestBeforeTheSecondTime) {
   Trial trial;

@@ -1,4 +1,3 @@
-#include "games/brick_volley/screens.h"
 #include "games/brick_volley/skins.h"
 #include "games/brick_volley/tests/player.h"
 

@@ -2,13 +2,10 @@
 #include "framework/hub.h"
 #include "games/colour_gates/movers.h"
 #include "games/colour_gates/parts.h"
-#include "games/colour_gates/screens.h"
 #include "games/colour_gates/tests/player.h"
 
 namespace zorvane {
 namespace {
-
-using testing::ElementsAre;
 
 // --- The ball ---
 

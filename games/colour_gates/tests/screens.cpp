@@ -1,11 +1,8 @@
 // Menus: levels, characters, the wheel, lives, sounds.
-#include "games/colour_gates/screens.h"
-
 #include <filesystem>
 
 #include "engine/device/clock.h"
 #include "engine/device/desktop.h"
-#include "games/colour_gates/sounds.h"
 #include "games/colour_gates/tests/player.h"
 #include "games/colour_gates/wheel.h"
 

@@ -13,7 +13,6 @@ namespace hexagon {
 namespace {
 
 using enum BrickManager::GameStatus;
-using testing::ElementsAre;
 
 class HexagonTower : public testing::Test {
  protected:

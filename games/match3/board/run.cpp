@@ -1,7 +1,6 @@
 #include "games/match3/board/run.h"
 
 #include "games/match3/configure.h"
-#include "games/match3/pictures.h"
 #include "games/match3/saved.h"
 #include "games/match3/screens/level_timer.h"
 #include "games/match3/screens/tutorial.h"

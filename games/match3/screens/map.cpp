@@ -7,7 +7,6 @@
 #include "games/match3/pictures.h"
 #include "games/match3/saved.h"
 #include "games/match3/screens/tutorial.h"
-#include "games/match3/sounds.h"
 #include "hub_services/ads/ads.h"
 
 namespace duvovorarevuvuvi {

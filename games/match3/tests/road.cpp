@@ -7,7 +7,6 @@
 #include "games/match3/board/run.h"
 #include "games/match3/configure.h"
 #include "games/match3/saved.h"
-#include "games/match3/screens/map.h"
 #include "games/match3/screens/rewards.h"
 #include "games/match3/screens/tutorial.h"
 #include "games/match3/screens/wheel.h"

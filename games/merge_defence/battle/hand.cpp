@@ -4,7 +4,6 @@
 #include "games/merge_defence/battle/game_manager.h"
 #include "games/merge_defence/economy/bonus.h"
 #include "games/merge_defence/economy/tutorial.h"
-#include "games/merge_defence/hud.h"
 
 namespace cardefender {
 

@@ -1,6 +1,5 @@
 #include "games/merge_defence/economy/earnings.h"
 
-#include "games/merge_defence/battle/effects.h"
 #include "games/merge_defence/battle/game_manager.h"
 
 namespace cardefender {

@@ -1,6 +1,5 @@
 #include "games/merge_defence/economy/wheel.h"
 
-#include "games/merge_defence/battle/effects.h"
 #include "games/merge_defence/economy/rewards.h"
 
 namespace cardefender {

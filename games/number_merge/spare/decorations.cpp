@@ -3,7 +3,6 @@
 #include "engine/device/desktop.h"
 #include "engine/device/http.h"
 #include "engine/motion/tween.h"
-#include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
 #include "hub_services/ads/ads.h"
 

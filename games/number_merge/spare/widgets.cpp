@@ -5,7 +5,6 @@
 
 #include "engine/device/desktop.h"
 #include "engine/motion/tween.h"
-#include "engine/ui/canvas.h"
 #include "games/number_merge/decorations.h"
 
 namespace mergeblock {

@@ -4,7 +4,6 @@
 #include <numeric>
 
 #include "engine/device/desktop.h"
-#include "engine/ui/canvas.h"
 #include "games/number_merge/decorations.h"
 #include "games/number_merge/spare/contacts.h"
 #include "games/number_merge/spare/decorations.h"

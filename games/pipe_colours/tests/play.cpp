@@ -6,7 +6,6 @@
 #include "framework/hub.h"
 #include "games/pipe_colours/run.h"
 #include "games/pipe_colours/saved.h"
-#include "games/pipe_colours/screens.h"
 #include "hub_services/ads/scripted_ads.h"
 
 namespace harvask {

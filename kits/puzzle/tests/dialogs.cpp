@@ -1,7 +1,6 @@
 // Dialogs, scenes and toasts as a player meets them.
 #include <gmock/gmock.h>
 
-#include "engine/device/clock.h"
 #include "engine/play.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "kits/puzzle/puzzle.h"
