@@ -188,6 +188,7 @@ void GameController::PayLevel(int level) {
 void GameController::Leave() {
   if (gameState != GameState::kRunning) return;
   gameState = GameState::kGameOver;
+  OneMoreChanceController::instance->ResetState();
   PayScore();
   SaveLoad::SaveGame();
 }

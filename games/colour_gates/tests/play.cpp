@@ -148,6 +148,21 @@ TEST_F(Player, IsPaidForARunThatItLeaves) {
   }
 }
 
+TEST_F(Player, HasASecondChanceAlsoAfterARunThatItLeft) {
+  for (int run = 0; run < 2; ++run) {
+    Open("Qelt_Game");
+    Tap();
+    TheBall()->Die();
+    play.Run(1s);
+    play.Tap("Revive/Panel/Sheet/Watch");
+    play.Run(0.5s);
+    play.Tap("Game/Pause");
+    play.Run(0.3s);
+    play.Tap("Pause/Sheet/Home");
+    play.Run(0.5s);
+  }
+}
+
 TEST_F(Player, CannotDieBehindTheFinish) {
   Open("Qelt_GameChallenge");
   Tap();
