@@ -14,10 +14,11 @@ bool IsWideWindow() {
 
 namespace {
 
-void KeepSharp(const Ref<Sprite>& sprite, float scale) {
+// Several may show parts of one texture: in a wide window the largest scale counts.
+void KeepSharp(const Ref<Sprite>& sprite, bool isWide, float scale) {
   if (!sprite) return;
   float& zoom = sprite->texture->zoom;
-  zoom = scale == 1 ? 1 : std::max(zoom, scale);
+  zoom = isWide ? std::max(zoom, scale) : 1;
 }
 
 }  // namespace
@@ -38,7 +39,7 @@ void WideLayout::Arrange() {
     anchors.size = place.size;
     object->SetAnchors(anchors);
   }
-  for (const Ref<Image>& image : object->GetAllBelow<Image>()) KeepSharp(image->sprite, isWide ? scale : 1);
+  for (const Ref<Image>& image : object->GetAllBelow<Image>()) KeepSharp(image->sprite, isWide, scale);
 }
 
 void WideView::OnCreate() {
@@ -55,7 +56,7 @@ void WideView::Arrange() {
   object->SetLocalPosition({place.x, place.y, object->LocalPosition().z});
   Get<Camera>()->halfHeight = isWide ? halfHeight : usualHalfHeight_;
   for (const Ref<SpriteView>& view : Stage().FindAll<SpriteView>(true))
-    KeepSharp(view->sprite, isWide ? usualHalfHeight_ / halfHeight : 1);
+    KeepSharp(view->sprite, isWide, usualHalfHeight_ / halfHeight);
 }
 
 REGISTER(WideLayout, at, scale, size);

@@ -1,10 +1,15 @@
 #include "engine/draw/camera.h"
+#include "engine/draw/picture.h"
+#include "engine/draw/screen.h"
 #include "engine/tests/heart.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 #include "framework/ads_on_resume.h"
 #include "framework/reflection.h"
 #include "framework/scene_helpers.h"
 #include "framework/singleton_kinds.h"
 #include "framework/vibration.h"
+#include "framework/wide_layout.h"
 
 namespace framework {
 namespace {
@@ -161,6 +166,24 @@ struct Bell : Component {
   static void Ring() { ++*rung; }
 };
 REGISTER(Bell, pulls, rung, Ring);
+
+TEST(WideLayouts, KeepAPictureSharpForTheOneThatEnlargesItMost) {
+  Heart heart;
+  const Ref<Sprite> picture = Picture{1, 1, std::vector<uint8_t>(4)}.ToSprite();
+  const Ref<Object> screen = Object::Create("Screen");
+  screen->Add<Canvas>();
+  for (float scale : {1.5f, 1.0f}) {
+    const Ref<Object> part = Object::Create("Part", screen);
+    part->Add<Image>()->sprite = picture;
+    part->Add<WideLayout>()->scale = scale;
+  }
+  heart.app.screen->Resize({1600, 900});
+  heart.app.LayOut();
+  EXPECT_EQ(picture->texture->zoom, 1.5f);
+  heart.app.screen->Resize({540, 960});
+  heart.app.LayOut();
+  EXPECT_EQ(picture->texture->zoom, 1);
+}
 
 TEST(Reflection, FindsWhatIsRegistered) {
   Heart heart;
