@@ -124,6 +124,7 @@ void Input::Dispatch(const Happening& happening) {
   switch (happening.kind) {
     case Happening::kPress: {
       isDown_ = wentDown_ = true;
+      touch_.moved = {};  // a finger comes down anywhere
       touch_.isCancelled = false;
       bool isSecond = app.clock.realNow - lastPressTime_ < kDoubleTapSeconds &&
                       Distance(lastPressPosition_, touch_.position) < kDoubleTapPixels;

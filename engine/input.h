@@ -13,7 +13,7 @@ class Object;
 
 struct Touch {
   Vec2 position;            // on the screen, in pixels from the lower left corner
-  Vec2 moved;               // since the last frame
+  Vec2 moved;               // since the last frame, or the press
   Vec2 pressPosition;       // where it was pressed
   Vec2 wheel;               // for OnScroll
   int taps = 0;             // 2: the second of two quick ones

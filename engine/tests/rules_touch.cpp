@@ -85,6 +85,14 @@ TEST_F(RulesOfTouch, PressReleaseAndTapBelongTogether) {
   EXPECT_TRUE(card->heard.empty()) << "pressed elsewhere";
 }
 
+TEST_F(RulesOfTouch, AFingerThatComesDownElsewhereHasNotMoved) {
+  Tap({-100, 0});
+  Press({100, 0});
+  EXPECT_EQ(Touches().Pointer().moved, Vec2());
+  Move({100, 0}, {130, 0}, 1);
+  EXPECT_EQ(Touches().Pointer().moved, Vec2(30, 0));
+}
+
 TEST_F(RulesOfTouch, WhatIsDraggedIsDroppedOnWhatLiesThere) {
   Ref<Basket> basket = Card("Basket", {150, 0}, {100, 100}, sheet)->Add<Basket>();
   Ref<Object> egg = Card("Egg", {}, {40, 40}, sheet);
