@@ -33,6 +33,7 @@ void EndVisit() {
 
 void PendryGameManager::OnStart() {
   Time().framesPerSecond = 60;
+  hub->onReturnBegins.Add(this, &PendryGameManager::LeaveRun);
   Run(GetReady());
 }
 
@@ -82,6 +83,7 @@ void PendryGameManager::StartGame() {
     windows->ShowInGameGUI();
   }
   gameState = GameState::kGame;
+  isCounted_ = false;
   Saved::SetInt(kMatches, PersistentMatchesCount() + 1);
   if ((*matchesOfVisit)++ == 0) hub->onReturnBegins.Add(&EndVisit);
   if (!isResumed) CountGame();
@@ -107,7 +109,7 @@ void PendryGameManager::ResetGame(bool resetScore, bool resetOneMoreChance) {
 // --- End ---
 
 void PendryGameManager::GameOver(float delay, bool doNoMoreMovesAnimation) {
-  if (gameState != GameState::kGame || (end_ && end_->IsRunning())) return;
+  if (gameState != GameState::kGame || isCounted_ || (end_ && end_->IsRunning())) return;
   if (Ref<ScoreHandler> scores = ScoreHandler::instance) {
     Log("Score = ", scores->Score(), "/", scores->HighScore());
   }
@@ -131,7 +133,6 @@ Routine PendryGameManager::Take(EndStep step, float delay, bool doNoMoreMovesAni
   Ref<ScoreHandler> scores = ScoreHandler::instance;
   Ref<GUIManager> windows = GUIManager::instance;
   Ref<NoMoreMovesPopUp> noMoreMoves;
-  constexpr float kBrighten = 0.6f;  // while the next dialog darkens the screen anew
   switch (step) {
     case EndStep::kOfferRevive:
       co_await OfferRevive();
@@ -144,7 +145,7 @@ Routine PendryGameManager::Take(EndStep step, float delay, bool doNoMoreMovesAni
       noMoreMoves = Stage().Find<NoMoreMovesPopUp>(true);
       if (!noMoreMoves || !doNoMoreMovesAnimation) break;
       co_await noMoreMoves->Show();
-      ShowPage(noMoreMoves->object, false, kBrighten);
+      noMoreMoves->Leave();
       break;
     case EndStep::kWait:
       if (delay > 0) co_await Seconds(delay);
@@ -156,6 +157,7 @@ Routine PendryGameManager::Take(EndStep step, float delay, bool doNoMoreMovesAni
       if (Ref<SoundsManager> sounds = SoundsManager::instance) sounds->PlayGameOverSound();
       break;
     case EndStep::kShowGameOver:
+      isCounted_ = true;
       OnRunLost();
       if (windows) {
         windows->ShowGameOverGUI();
@@ -178,6 +180,13 @@ Routine PendryGameManager::OfferRevive() {
   OneMoreChanceController::instance->Activate(
       this, [this] { answer_ = Answer::kRevive; }, [this] { answer_ = Answer::kEnd; });
   if (answer_ == Answer::kNone) co_await Until([this] { return answer_ != Answer::kNone; });
+}
+
+// The scene may still be seen for a moment: whatever happens in it counts no more.
+void PendryGameManager::LeaveRun() {
+  if (HasToResumeGameState() || std::exchange(isCounted_, true)) return;
+  if (end_) end_->Stop();
+  OnRunLeft();
 }
 
 bool PendryGameManager::OnBackKey() {

@@ -35,6 +35,8 @@ class PendryGameManager : public Latest<PendryGameManager> {
   void RestartGame();
   // Nothing happens unless a run is going on: a move and the pieces after it may both find that it is over.
   void GameOver(float delay = 0, bool doNoMoreMovesAnimation = true);
+  // The player leaves a run that goes on: to the menu, to all games or by closing the program.
+  void LeaveRun();
 
   bool HasToResumeGameState() const;
   void SetHasToResumeGameState(bool resumes);
@@ -42,6 +44,7 @@ class PendryGameManager : public Latest<PendryGameManager> {
   int CurrentSessionMatchesCount() const;  // of this visit of the game
 
   void OnStart() override;
+  void OnQuit() override { LeaveRun(); }
   bool OnBackKey() override;  // asks before a run ends that can't be resumed
 
  protected:
@@ -57,6 +60,9 @@ class PendryGameManager : public Latest<PendryGameManager> {
   virtual void OnGameStarted() {}  // the run is going on
   virtual Routine Revive() { co_return; }
   virtual void OnRunLost() {}  // for good: the last chance to change the score
+  // In place of OnRunLost, when the player has left a run that can't be resumed: it still counts and pays,
+  // but nothing more is shown.
+  virtual void OnRunLeft() {}
   // After the splash; as a rule it resumes a saved run.
   virtual void OnReady();
 
@@ -70,6 +76,7 @@ class PendryGameManager : public Latest<PendryGameManager> {
   Routine Take(EndStep step, float delay, bool doNoMoreMovesAnimation);
   Routine OfferRevive();
   Ref<Task> end_;
+  bool isCounted_ = true;  // lost or left; before the first run, too
   enum class Answer { kNone, kRevive, kEnd } answer_ = Answer::kNone;
 };
 

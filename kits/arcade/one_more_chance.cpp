@@ -8,15 +8,14 @@ namespace ads = kivora::ads;
 
 namespace {
 
-// The screen brightens softly, also when the next dialog darkens it anew.
-void LeaveScrim(const Ref<Object>& panel) {
-  constexpr float kSeconds = 0.3f;
-  Ref<Object> scrim = panel->Child("Scrim");
-  if (!scrim) return;
-  Ref<Group> rest = scrim->Copy(panel->Parent())->Add<Group>();
-  rest->takesTouches = false;
-  Tween::FadeTo(rest, 0, kSeconds)->InRealTime()->Then([rest] {
-    if (rest) rest->object->Destroy();
+// It goes like any dialog, but the screen brightens slowly: the next dialog may darken it anew.
+void LeaveSoftly(const Ref<Object>& panel) {
+  constexpr float kSheet = 0.14f, kAll = 0.3f;
+  Ref<Object> rest = panel->Copy(panel->Parent());
+  rest->Get<Group>()->takesTouches = false;
+  Tween::FadeTo(rest->Child("Sheet")->Get<Group>(), 0, kSheet)->InRealTime();
+  Tween::FadeTo(rest->Get<Group>(), 0, kAll)->InRealTime()->Then([rest] {
+    if (rest) rest->Destroy();
   });
 }
 
@@ -29,7 +28,6 @@ void OneMoreChanceController::Activate(Ref<Component> asking, std::function<void
   onFail_ = std::move(onFail);
   if (IsAsking()) return;
   if (!CanOffer()) return Fail();
-  SetUsedChances(UsedChances() + 1);
   showing_ = Run(Show());
 }
 
@@ -51,6 +49,7 @@ bool OneMoreChanceController::CanOffer() const {
 Routine OneMoreChanceController::Show() {
   if (Time().IsHalted()) co_await Until([] { return !Time().IsHalted(); });
   if (!asking_) co_return;  // its scene has gone meanwhile
+  SetUsedChances(UsedChances() + 1);
   panel->SetActive(true);
   if (isTransition) co_await ShowTransition();
   else co_await Counting();
@@ -122,7 +121,7 @@ void OneMoreChanceController::OnGameOverButtonClick() {
 void OneMoreChanceController::Deactivate() {
   if (showing_) showing_->Stop();
   if (!IsOpen()) return;
-  LeaveScrim(panel);
+  LeaveSoftly(panel);
   panel->SetActive(false);
 }
 

@@ -9,6 +9,7 @@ namespace arcade {
 
 Routine NoMoreMovesPopUp::Show() {
   object->SetActive(true);
+  backgroundOverlay->takesTouches = true;
   Run(FadeIn());
   const float outside = (object->Size().x + noMoreMovesTextRect->Size().x) / 2;  // of a wide window, too
   const float way = std::max(distance, outside);
@@ -22,6 +23,13 @@ Routine NoMoreMovesPopUp::Show() {
     noMoreMovesTextRect->SetAnchoredPosition({-x, 0});
     co_await NextFrame();
   }
+}
+
+// It goes slowly at first, as the next dialog darkens the screen anew: together they keep it even.
+void NoMoreMovesPopUp::Leave() {
+  constexpr float kSeconds = 0.5f;
+  backgroundOverlay->takesTouches = false;
+  Tween::FadeTo(backgroundOverlay, 0, kSeconds)->With(Ease::kInQuad)->Then([this] { Hide(); });
 }
 
 Routine NoMoreMovesPopUp::FadeIn() {

@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "engine/store/preferences.h"
 #include "framework/hub.h"
 #include "hub_services/analytics/network_stats_sender.h"
 #include "kits/arcade/best_score.h"
@@ -19,7 +20,23 @@ int Sum(int a, int b) {
   return int(std::clamp<int64_t>(int64_t(a) + b, Limits::min(), Limits::max()));
 }
 
+// For a while each of the games that share their points kept its own.
+void AddUpSharedPoints() {
+  using Shared = framework::PlayerPrefsManager;
+  for (const std::string_view game : {"keeper", "plane", "blocks"}) {
+    const std::string own = Join(game, "_", kSpecialPoints);
+    if (!Stored().Has(own)) continue;
+    Shared::SetInt(kSpecialPoints, Sum(Shared::GetInt(kSpecialPoints), std::max(0, Stored().GetInt(own))));
+    Stored().Delete(own);
+  }
+}
+
 }  // namespace
+
+void ScoreHandler::OnCreate() {
+  Latest::OnCreate();
+  if (sharesPoints) AddUpSharedPoints();
+}
 
 void ScoreHandler::IncreaseScore(int valueToAdd) {
   Saved::SetInt(kLifetime, Sum(LifetimeScore(), valueToAdd));
@@ -60,9 +77,13 @@ int ScoreHandler::HighScore() const { return Saved::GetInt(kBest); }
 int ScoreHandler::LifetimeScore() const { return Saved::GetInt(kLifetime); }
 int ScoreHandler::NumberOfGames() const { return Saved::GetInt(kGames); }
 void ScoreHandler::IncrementNumberOfGames() { Saved::SetInt(kGames, Sum(NumberOfGames(), 1)); }
-int ScoreHandler::SpecialPoints() const { return Saved::GetInt(kSpecialPoints); }
+int ScoreHandler::SpecialPoints() const {
+  return sharesPoints ? framework::PlayerPrefsManager::GetInt(kSpecialPoints) : Saved::GetInt(kSpecialPoints);
+}
 void ScoreHandler::IncreaseSpecialPoints(int valueToAdd) {
-  Saved::SetInt(kSpecialPoints, Sum(SpecialPoints(), valueToAdd));
+  const int sum = Sum(SpecialPoints(), valueToAdd);
+  if (sharesPoints) framework::PlayerPrefsManager::SetInt(kSpecialPoints, sum);
+  else Saved::SetInt(kSpecialPoints, sum);
 }
 
 void ScoreLabel::OnCreate() { caption_ = Get<Text>()->text; }
@@ -103,7 +124,7 @@ void ScoreLabel::OnFrame() {
 }
 
 REGISTER_RECORD(ScoreHandlerData, score, highScoreScoredInThisSession);
-REGISTER(ScoreHandler, reportsEvery, onScoredHighscore, IncreaseScore, IncreaseSpecialPoints);
+REGISTER(ScoreHandler, reportsEvery, sharesPoints, onScoredHighscore, IncreaseScore, IncreaseSpecialPoints);
 REGISTER_ENUM(ScoreLabel::Shows, kScore, kBest, kGames, kSpecialPoints);
 REGISTER(ScoreLabel, shows, countSeconds, ShowAtOnce);
 

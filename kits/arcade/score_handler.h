@@ -17,6 +17,7 @@ class ScoreHandler : public Latest<ScoreHandler> {
  public:
   // Every multiple of it that the score reaches is reported to the hub; one that is jumped over is not.
   int reportsEvery = 0;          // 0: none
+  bool sharesPoints = false;     // one balance of special points for all games that say so
   Event<int> onScoredHighscore;  // once in a run, when it first passes the best
 
   int Score() const { return score_; }
@@ -41,6 +42,7 @@ class ScoreHandler : public Latest<ScoreHandler> {
   void IncreaseSpecialPoints(int valueToAdd);
   void RemoveSpecialPoints(int specialPointsToRemove) { IncreaseSpecialPoints(-specialPointsToRemove); }
 
+  void OnCreate() override;
   ScoreHandlerData Serialize() const { return {score_, isBestPassed_}; }
   void Deserialize(const ScoreHandlerData& data);
 

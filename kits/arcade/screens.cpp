@@ -68,14 +68,21 @@ bool PausesWhenAway::CanBePressed() const {
   return !hits.empty() && hits[0].object->IsInside(object.Get());
 }
 
-void PauseGUI::OnHomeButtonClick() { ReloadSoftly(); }
+namespace {
+void LeaveToMenu() {
+  if (Ref<PendryGameManager> game = PendryGameManager::instance) game->LeaveRun();
+  ReloadSoftly();
+}
+}  // namespace
+
+void PauseGUI::OnHomeButtonClick() { LeaveToMenu(); }
 
 void TutorialGUI::OnEnable() {
   Halt::OnEnable();
   Saved::SetInt(kTutorialShown, 1);
 }
 bool TutorialGUI::TutorialShown() { return Saved::GetInt(kTutorialShown) != 0; }
-void TutorialGUI::OnHomeButtonClick() { ReloadSoftly(); }
+void TutorialGUI::OnHomeButtonClick() { LeaveToMenu(); }
 
 void GameOverGUI::OnEnable() {
   ads::HideBanner();

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/play.h"
+#include "framework/hub.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "kits/arcade/arcade.h"
 
@@ -15,6 +16,7 @@ class Manager : public PendryGameManager {
  public:
   static constexpr LatestAs<Manager> instance{};
   static inline bool isSaveTorn;
+  static inline int left;  // runs
   std::vector<std::string> told;
 
   Manager() {
@@ -33,6 +35,7 @@ class Manager : public PendryGameManager {
     co_return;
   }
   void OnRunLost() override { told.push_back("lost"); }
+  void OnRunLeft() override { ++left; }
 };
 
 class Run : public testing::Test {
@@ -181,6 +184,31 @@ TEST_F(Run, PausesWhenThePlayerTurnsAwayButNotOverAnOffer) {
   game.Tap("Revive/Panel/Sheet/Watch");
   game.Run(1s);
   EXPECT_THAT(Told(), ElementsAre("new", "revived"));
+}
+
+TEST_F(Run, CountsOnceWhenThePlayerLeavesItUnlessItIsResumed) {
+  auto pause = [&] {
+    game.Tap("Game/Pause");
+    game.Run(0.5s);
+  };
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"to the menu", [&] { pause(), game.Tap("Pause/Sheet/Home"); }},
+      {"to all games", [&] { framework::hub->onReturnBegins(); }},
+      {"by closing", [&] { game.Close(); }},
+      {"by closing at the offer", [&] { Lose(), game.Close(); }},
+      {"by closing while the offer waits", [&] { pause(), Lose(), game.Close(); }},
+  };
+  for (const auto& [name, leave] : ways) {
+    game.Tap("Menu/Play");
+    Manager::instance->SetHasToResumeGameState(false);
+    Manager::left = 0;
+    leave();
+    game.Restart();
+    EXPECT_EQ(Manager::left, 1) << name;
+  }
+  game.Tap("Menu/Play");
+  game.Close();
+  EXPECT_EQ(Manager::left, 1) << "one that is kept goes on another time";
 }
 
 TEST_F(Run, CanBeAskedAgainAfterAVideoThatWasLeftEarly) {
