@@ -70,15 +70,14 @@ void CharacterHitManager::Hit() {
 
 void CharacterHitManager::Flash() {
   constexpr float kFade = 0.5f;
-  const Color full = flash->color;
-  flash->object->SetActive(true);
   hitSprite->SetPosition(object->Position());
-  hitSprite->SetActive(true);
-  Tween::FadeTo(flash, 0, kFade)->Then([flash = flash, hitSprite = hitSprite, full] {
-    flash->object->SetActive(false);
-    flash->color = full;
-    hitSprite->SetActive(false);
-  });
+  for (const Ref<Drawable>& shown : {flash, hitSprite->Get<Drawable>()}) {
+    shown->object->SetActive(true);
+    Tween::FadeTo(shown, 0, kFade)->Then([shown, full = shown->color] {
+      shown->object->SetActive(false);
+      shown->color = full;
+    });
+  }
 }
 
 void CharacterHitManager::LoseFace() {

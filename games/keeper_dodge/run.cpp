@@ -1,6 +1,7 @@
 #include "games/keeper_dodge/run.h"
 
 #include "games/keeper_dodge/graphics.h"
+#include "games/keeper_dodge/spawner.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/analytics/network_stats_sender.h"
 #include "kits/arcade/soft_reload.h"
@@ -34,6 +35,11 @@ void PendryGameManager::OnGameStarted() {
   GameEventsCollection::instance->StartGame();
 }
 
+void PendryGameManager::OnRunLeft() {
+  for (const Ref<Star>& star : Stage().FindAll<Star>()) star->Arrive();
+  GameEventsCollection::instance->EndRun();
+}
+
 void GameEventsCollection::StartGame() {
   Space().settings.gravity = Physics::Settings().gravity * 0.5f;  // the hub puts it back after each visit
   GameStarted = true;
@@ -51,18 +57,19 @@ void GameEventsCollection::IncreasePoint(int val) {
   kivora::NetworkStatsSender::instance->SubmitAmount(val, true);
 }
 
-void GameEventsCollection::Death(float rest) {
+bool GameEventsCollection::EndRun() {
   constexpr int kPart = 5;
-  if (std::exchange(dead, true)) return;
-  for (const Ref<Object>& one : objectsToDeactivateAtEnd) one->SetActive(false);
-  Log("Death ", ScoreHandler::instance->Score(), "/", ScoreHandler::instance->HighScore());
+  if (std::exchange(dead, true)) return false;
   ScoreHandler::instance->PayForBestScore(kPart);
-  kivora::ads::HideBanner();
-  PendryGameManager::instance->GameOver(rest);
+  return true;
 }
 
-void GameEventsCollection::OnQuit() {
-  if (OneMoreChanceController::instance->IsAsking()) Death();
+void GameEventsCollection::Death(float rest) {
+  if (!EndRun()) return;
+  for (const Ref<Object>& one : objectsToDeactivateAtEnd) one->SetActive(false);
+  Log("Death ", ScoreHandler::instance->Score(), "/", ScoreHandler::instance->HighScore());
+  kivora::ads::HideBanner();
+  PendryGameManager::instance->GameOver(rest);
 }
 
 REGISTER(PendryGameManager, PlayAgain);

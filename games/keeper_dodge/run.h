@@ -15,6 +15,7 @@ class PendryGameManager : public arcade::PendryGameManager {
  protected:
   void OnReady() override;
   void OnGameStarted() override;
+  void OnRunLeft() override;
 };
 
 class GameEventsCollection : public Latest<GameEventsCollection> {
@@ -27,7 +28,7 @@ class GameEventsCollection : public Latest<GameEventsCollection> {
   void IncreaseScore(int val, Vec3 positionToSpawn = {});
   void IncreasePoint(int val);  // stars
   void Death(float rest = 0);   // seconds until the window that says so
-  void OnQuit() override;       // whoever closes the program at the offer of a second chance has refused it
+  bool EndRun();                // pays for it; false when it was over already
 };
 
 class SoundsManager : public arcade::SoundsManager {

@@ -132,10 +132,13 @@ void Star::OnTriggerEnter(const Contact& contact) {
   taken = true;
   Get<SpriteView>()->sortingOrder = kOverTheScreen;
   SoundsManager::instance->PlayStar();
-  Tween::MoveTo(object, returnPosition, kFlight)->With(Ease::kLinear)->Then([this] {
-    GameEventsCollection::instance->IncreasePoint(1);
-    object->Destroy();
-  });
+  Tween::MoveTo(object, returnPosition, kFlight)->With(Ease::kLinear)->Then([this] { Arrive(); });
+}
+
+void Star::Arrive() {
+  if (!std::exchange(taken, false)) return;
+  GameEventsCollection::instance->IncreasePoint(1);
+  object->Destroy();
 }
 
 Routine StarSpawnerManager::Cycle() {

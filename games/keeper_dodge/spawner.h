@@ -55,6 +55,7 @@ class Star : public Component {
   float rotSpeed = 5;   // turns a second
   Vec3 returnPosition;  // where it flies when it is taken
 
+  void Arrive();  // at the counter, if it has been taken
   void OnCreate() override;
   void OnFrame() override;
   void OnTriggerEnter(const Contact& contact) override;

@@ -143,12 +143,11 @@ TEST_F(Player, GetsPointsForAHeap) {
 
 TEST_F(Player, CollectsStars) {
   StartQuietly();
-  const int before = ScoreHandler::instance->SpecialPoints();
   Ref<StarSpawnerManager> stars = play.Get<StarSpawnerManager>();
   Ref<Object> star = stars->starObject->Copy(stars->object);
   star->SetPosition(Place() + Vec2{0, 1.5f});
   play.Run(2s);
-  EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), before + 1);
+  EXPECT_EQ(framework::PlayerPrefsManager::GetInt("SPECIALPOINTS"), 1) << "other games take them, too";
   EXPECT_FALSE(star);
 }
 

@@ -62,13 +62,24 @@ TEST_F(Player, IsPaidForABestScore) {
     play.Tap("GameOver/Sheet/Menu");
     play.Run(0.5s);
   }
+}
+
+TEST_F(Player, LosesNothingByLeaving) {
+  int paid = 0;
+  framework::hub->onUnlockCurrency.Add([&paid](int amount) { paid += amount; });
   StartQuietly();
   GameEventsCollection::instance->IncreaseScore(40);
-  paid = 0;
+  Ref<StarSpawnerManager> stars = play.Get<StarSpawnerManager>();
+  Ref<Object> star = stars->starObject->Copy(stars->object);
+  star->SetPosition(Place() + Vec2{0, 1});
+  play.RunUntil([&] { return star->Get<Star>()->taken; }, 1s);
+  framework::hub->onReturnBegins();
+  EXPECT_EQ(paid, 8);
+  EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 1) << "it was still flying";
   CharacterHitManager::instance->Hit();
-  play.Run(2.5s);
-  play.Close();
-  EXPECT_EQ(paid, 8) << "also when the program is closed at the offer";
+  play.Run(12s);
+  EXPECT_EQ(paid, 8) << "once";
+  EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 1);
 }
 
 TEST_F(Player, FindsHalfTheGravityInEveryRun) {
@@ -99,18 +110,64 @@ TEST_F(Player, FeelsTheHitUnlessVibrationIsOff) {
   }
 }
 
-// The gap in the ring is as wide as that: whoever only watches neither lives long nor is hit at once.
-TEST(Balance, StandingStillIsNoPlan) {
-  constexpr int kRuns = 20;
+// --- Balance ---
+
+struct Runs {
+  double seconds = 0;
   int points = 0;
+};
+
+// What is above this place, up to three units away.
+float NearestTo(Vec2 place) {
+  float nearest = 3;
+  for (const Ref<ObstacleHitManager>& part : Stage().FindAll<ObstacleHitManager>()) {
+    const Vec2 other = part->object->Position().xy();
+    if (other.y > place.y) nearest = std::min(nearest, Distance(other, place));
+  }
+  return nearest;
+}
+
+// Under what falls, but where nothing does while the gap looks up.
+Vec2 WhereABeginnerGoes() {
+  const bool isOpen = std::abs(AngleBetween(CharacterManager::instance->object->Angle(), 0)) < 75;
+  Vec2 best{0, -1.9f};
+  for (float x = -2; x <= 2; x += 0.5f) {
+    const Vec2 place{x, best.y};
+    if ((NearestTo(place) > NearestTo(best)) == isOpen) best = place;
+  }
+  return best;
+}
+
+Runs PlayedBy(bool isBeginner) {
+  constexpr int kRuns = 12;
+  constexpr float kFingerSpeed = 8, kLongEnough = 90;
+  Runs all;
   for (uint64_t seed = 1; seed <= kRuns; ++seed) {
     Play play("keeper_dodge", "", {.seed = seed});
     play.Tap("Menu/Play");
-    play.RunUntil([] { return CharacterHitManager::instance->hasBeenHit; }, 600s);
-    points += ScoreHandler::instance->Score();
+    Vec2 finger = CharacterManager::instance->object->Position().xy(), aim = finger;
+    if (isBeginner) play.PressAt(Camera::Main()->ToScreen(finger));
+    const double start = Time().now;
+    auto goesOn = [&] {
+      return !CharacterHitManager::instance->hasBeenHit && Time().now < start + kLongEnough;
+    };
+    for (int frame = 0; goesOn(); ++frame) {
+      play.Frames(1);
+      if (!isBeginner) continue;
+      if (frame % 24 == 0) aim = WhereABeginnerGoes();  // it takes a moment to see it
+      finger = MoveTowards(finger, aim, kFingerSpeed * Time().step);
+      play.MoveTo(Camera::Main()->ToScreen(finger), 0s);
+    }
+    all.seconds += Time().now - start;
+    all.points += ScoreHandler::instance->Score();
   }
-  EXPECT_GT(points, 15 * kRuns);
-  EXPECT_LT(points, 70 * kRuns);
+  return all;
+}
+
+TEST(Balance, WhoPlaysLastsLongerAndEarnsMoreThanWhoOnlyWatches) {
+  const Runs played = PlayedBy(true), watched = PlayedBy(false);
+  EXPECT_GT(played.seconds, 1.5 * watched.seconds);
+  EXPECT_GT(played.points, 2 * watched.points);
 }
 
 }  // namespace
