@@ -28,7 +28,9 @@ Routine SpawnInPlaneRadius::SpawnItem(float offsetTime) {
   if (offsetTime > 0) co_await Seconds(offsetTime);
   Ref<Plane> plane = Plane::instance;
   if (!plane) co_return;
-  const Vec2 way = Forward(Dice().Float(0, 360)) * spawnRadius;
+  constexpr float kHalfItem = 0.5f;
+  const float outOfView = Camera::Main()->VisibleWorld().Size().Length() / 2 + kHalfItem;
+  const Vec2 way = Forward(Dice().Float(0, 360)) * std::max(spawnRadius, outOfView);
   Ref<Object> item = Dice().Pick(items)->CopyAt(plane->object->Position() + way, container);
   FollowIcons::instance->AssignLast(objectTypeSpawn, item);
 }

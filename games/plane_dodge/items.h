@@ -14,7 +14,7 @@ class SpawnInPlaneRadius : public Component {
   std::vector<Ref<Object>> items;  // templates: one of them each time
   Ref<Object> container;
   float spawnSecondsOffset = 2, secondsToSpawn = 5;
-  float spawnRadius = 15;       // world units
+  float spawnRadius = 15;       // world units; more in a window that shows more
   bool spawnWhenTaken = false;  // the next one comes only when the last was taken
   bool spawnAtStart = true;
 

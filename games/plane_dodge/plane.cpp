@@ -58,7 +58,7 @@ void PlaneProperties::Dress() {
 // --- The stick ---
 
 void Controller::OnFrame() {
-  MainController->SetActive(GameManager::instance->gameState == GameManager::GameState::kGame);
+  ShowPage(MainController, GameManager::instance->gameState == GameManager::GameState::kGame);
   if (Direction() != Vec2()) hint->SetActive(false);
   hint->Get<Group>()->alpha = GameManager::IsFlying() ? 1 : 0;
 }

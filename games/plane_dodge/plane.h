@@ -51,7 +51,7 @@ class Controller : public Latest<Controller> {
   Ref<Object> MainController, center, stick;
   Ref<Object> hint;        // shown until the player steers
   Vec2 Direction() const;  // none while the stick rests
-  bool IsShown() const { return MainController->IsActive(); }
+  bool IsShown() const { return IsPageOpen(MainController); }
   void OnFrame() override;
 };
 

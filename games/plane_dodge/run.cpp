@@ -47,10 +47,6 @@ void GameManager::ClearTheSky() {
 
 void GameManager::OnRunLost() { ScoreHandler::instance->IncreaseScore(int(Timer::instance->timer)); }
 
-void GameManager::OnQuit() {
-  if (gameState == GameState::kGame && !Plane::instance) OnRunLost();
-}
-
 void Timer::OnFrame() {
   if (GameManager::IsFlying()) timer += Time().step;
   text->text = FloatToTime(timer, "#00:00");

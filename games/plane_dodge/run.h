@@ -12,14 +12,14 @@ class GameManager : public PendryGameManager {
   GameManager();
   // A plane is in the air, and what happens to it counts.
   static bool IsFlying();
-  void EndFlight();        // the plane is lost, and with it the run, unless the player takes the chance
-  void OnQuit() override;  // whoever closes the program then has refused it
+  void EndFlight();  // the plane is lost, and with it the run, unless the player takes the chance
 
  protected:
   void StartMatch(bool resumeMatch) override;
   void OnGameStarted() override;
   Routine Revive() override;
   void OnRunLost() override;
+  void OnRunLeft() override { OnRunLost(); }
 
  private:
   void ClearTheSky();

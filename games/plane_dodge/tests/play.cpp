@@ -29,12 +29,28 @@ TEST_F(Player, GetsAPointForEachSecond) {
   EXPECT_EQ(Score(), 0);
   EXPECT_EQ(play.TextOf("Head/Score"), "00:00");
 
-  Timer::instance->timer = 130;
-  Plane::instance->Explode();
-  play.Run(2s);
-  play.Close();
-  play.Restart();
-  EXPECT_EQ(ScoreHandler::instance->HighScore(), 130) << "also when the program is closed at the offer";
+  for (const bool isHit : {false, true}) {
+    const int seconds = 130 + isHit;
+    Timer::instance->timer = float(seconds);
+    if (isHit) Plane::instance->Explode();
+    play.Run(0.9s);
+    play.Close();
+    play.Restart();
+    EXPECT_EQ(ScoreHandler::instance->HighScore(), seconds) << "also when the program is closed";
+    StartQuietly();
+  }
+}
+
+TEST_F(Player, HasThePointsOfAllGamesThatShareThem) {
+  const std::pair<const char*, int> before[] = {{"duvovorarevuvuvi_SPECIALPOINTS", 1},
+                                                {"keeper_SPECIALPOINTS", 20},
+                                                {"plane_SPECIALPOINTS", 300},
+                                                {"blocks_SPECIALPOINTS", 4000}};
+  for (const auto& [key, points] : before) Stored().SetInt(key, points);
+  for (int start = 0; start < 2; ++start) {
+    play.Restart();
+    EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 4321) << "each of them once";
+  }
 }
 
 TEST_F(Player, HasOneChanceInEachRun) {
@@ -117,6 +133,42 @@ TEST_F(Player, BuysAPlaneAndFliesIt) {
   EXPECT_EQ(PlaneController::instance->steeringPower, glider->steeringPower);
   EXPECT_EQ(PlaneController::instance->SpeedMultiplier, glider->SpeedMultiplier);
   EXPECT_EQ(Plane::instance->Get<SpriteView>()->sprite->Name(), "planes/glider");
+}
+
+// --- Balance ---
+
+// Away from the nearest missile, else to the star.
+Vec2 WhereABeginnerFlies() {
+  const Vec2 here = Plane::instance->object->Position().xy();
+  float nearest = 5;
+  Vec2 way{0, 1};
+  if (Ref<Point> star = Stage().Find<Point>()) way = star->object->Position().xy() - here;
+  for (const Ref<Missile>& missile : Stage().FindAll<Missile>()) {
+    const Vec2 from = here - missile->object->Position().xy();
+    if (from.Length() > nearest) continue;
+    nearest = from.Length();
+    way = from;
+  }
+  return way.Normalized();
+}
+
+TEST(Balance, HalfOfABeginnersFirstRunsLastHalfAMinute) {
+  constexpr int kRuns = 100;
+  constexpr float kLong = 30, kReaction = 0.5f;
+  int longRuns = 0;
+  for (uint64_t seed = 1; seed <= kRuns; ++seed) {
+    Play play("plane_dodge", "", {.seed = seed});
+    play.Tap("Menu/Play");
+    play.Frames(1);
+    const Vec2 stick = play.ScreenPlace("Stick/Sheet");
+    play.PressAt(stick);
+    for (float time = 0; time < kLong && Plane::instance; time += kReaction) {
+      play.MoveTo(stick + WhereABeginnerFlies() * 60, 0s);
+      play.Run(std::chrono::duration<float>(kReaction));
+    }
+    longRuns += bool(Plane::instance);
+  }
+  EXPECT_GE(longRuns, kRuns / 2);
 }
 
 }  // namespace

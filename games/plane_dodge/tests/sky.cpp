@@ -43,6 +43,19 @@ TEST_F(Player, FetchesStarsOneAfterTheOther) {
   }
 }
 
+TEST_F(Player, SeesNothingAppearInAVeryWideWindow) {
+  play.Resize({3840, 1080});
+  StartQuietly();
+  Ref<SpawnInPlaneRadius> missiles = SpawnerManager::instance->missilespawner;
+  for (int i = 0; i < 30; ++i) missiles->CallSpawnItem(0);
+  play.Frames(1);
+  const std::vector<Ref<Missile>> all = Stage().FindAll<Missile>();
+  EXPECT_EQ(all.size(), 30u);
+  for (const Ref<Missile>& one : all) {
+    EXPECT_FALSE(Camera::Main()->VisibleWorld().Contains(one->object->Position().xy()));
+  }
+}
+
 TEST_F(Player, IsSafeFromMissilesForAWhile) {
   StartQuietly();
   Put("Bonuses", {});
