@@ -1,5 +1,6 @@
 #include "games/tunnel_runner/run.h"
 
+#include "framework/hub.h"
 #include "framework/scene_helpers.h"
 #include "games/tunnel_runner/flight.h"
 #include "games/tunnel_runner/pipe.h"
@@ -21,6 +22,10 @@ void Count(std::string_view key, int more = 1) {
 }  // namespace
 
 // --- States ---
+
+void GameplayController::AwakeSingleton() {
+  framework::hub->onReturnBegins.Add(this, &GameplayController::Leave);
+}
 
 void GameplayController::ChangeState(states state) {
   state_ = state;
@@ -77,9 +82,8 @@ void GameplayController::Revive() {
 }
 
 void GameplayController::Death() {
-  if (state_ != states::PLAY && state_ != states::STOPPED) return;
-  constexpr int kPart = 2;
-  ScoreHandler::instance->PayForBestScore(kPart);
+  if (!IsInRun()) return;
+  Pay();
   ChangeState(states::DEATH);
   ads::HideBanner();
   OneMoreChanceController::instance->ResetState();
@@ -87,6 +91,19 @@ void GameplayController::Death() {
   kivora::NetworkStatsSender::instance->SubmitScore(ScoreHandler::instance->Score(), true);
   CountRun();
   ads::ShowInterstitial();
+}
+
+void GameplayController::Pay() {
+  constexpr int kPart = 2;
+  ScoreHandler::instance->PayForBestScore(kPart);
+}
+
+// The flight may still be seen for a moment: it ends here, without a result.
+void GameplayController::Leave() {
+  if (!IsInRun()) return;
+  Pay();
+  OneMoreChanceController::instance->ResetState();
+  state_ = states::DEATH;
 }
 
 void GameplayController::CountRun() {
@@ -112,10 +129,6 @@ void GameplayController::SetDeathsForAds(int deaths) {
 
 void GameplayController::StopForAds() {
   if (state_ == states::PLAY) ChangeState(states::STOPPED);
-}
-
-void GameplayController::OnQuit() {
-  if (OneMoreChanceController::instance->IsAsking()) Death();
 }
 
 // --- Score ---

@@ -25,9 +25,15 @@ class GameplayController : public framework::SingletonMono<GameplayController> {
   bool IsNight() const { return PlayerPrefsManager::GetBool("Night", true); }
   void SetDeathsForAds(int deaths);
   void StopForAds();
-  void OnQuit() override;  // whoever closes the program at the offer of a second chance has refused it
+  void OnQuit() override { Leave(); }
+
+ protected:
+  void AwakeSingleton() override;
 
  private:
+  void Leave();  // the player leaves, perhaps in the middle of a run
+  bool IsInRun() const { return state_ == states::PLAY || state_ == states::STOPPED; }
+  void Pay();
   void OfferRevive();
   void CountRun();
   states state_ = states::MENU;

@@ -32,7 +32,7 @@ void UIController::OnState(states state) {
   if (state == states::STOPPED) return;
   ShowPage(panelMenu, false);
   ShowPage(panelEnd, state == states::DEATH);
-  panelGame->SetActive(state != states::DEATH);
+  ShowPage(panelGame, state != states::DEATH);
 }
 
 void UIController::OnClickPlay() {
@@ -49,6 +49,11 @@ void UIController::OnClickRevivepPlay() {
   GameplayController::instance->ChangeState(states::PLAY);
 }
 
+// Whoever has just left a button steers nothing yet.
+void UIController::OnPauseClosed() {
+  panelResumed->SetActive(GameplayController::instance->State() == states::PLAY);
+}
+
 void UIController::OnClickTry(bool isTry) {
   panelOneMoreTry->SetActive(false);
   if (isTry) {
@@ -63,7 +68,8 @@ void UIController::OnClickTry(bool isTry) {
 }
 
 REGISTER(UIController, panelMenu, panelGame, panelPause, panelEnd, panelSkins, panelOneMoreTry, panelTryWait,
-         panelRevived, toggleNight, OnClickPlay, OnClickMenu, OnClickEnd, OnClickTry, OnClickNight,
-         OnClickRevivepPlay, ShowSkinMenu, ShowPanelMenu);
+         panelRevived, panelResumed, toggleNight, OnClickPlay, OnClickMenu, OnClickEnd, OnClickTry,
+         OnClickNight, OnClickRevivepPlay, OnPauseClosed, ShowSkinMenu, ShowPanelMenu);
+REGISTER(FirstTouch, onTouched);
 
 }  // namespace vortex

@@ -9,6 +9,7 @@ class UIController : public Latest<UIController> {
  public:
   Ref<Object> panelMenu, panelGame, panelPause, panelEnd, panelSkins, panelOneMoreTry, panelTryWait,
       panelRevived;
+  Ref<Object> panelResumed;  // after a pause
   Ref<Toggle> toggleNight;
 
   static inline const PerApp<bool> playsAtOnce{false};  // after the scene has been loaded anew
@@ -18,6 +19,7 @@ class UIController : public Latest<UIController> {
   void OnClickEnd();   // of the run, from its pause
   void OnClickTry(bool isTry);
   void OnClickRevivepPlay();
+  void OnPauseClosed();
   void OnClickNight(bool isNight) { GameplayController::instance->SetNightMode(isNight); }
   void ShowSkinMenu(bool isShown) { ShowPage(panelSkins, isShown); }
   void ShowPanelMenu(bool isShown) { panelMenu->SetActive(isShown); }
@@ -26,6 +28,13 @@ class UIController : public Latest<UIController> {
 
  private:
   void OnState(states state);
+};
+
+// On something that lies over the field. The finger that touches it goes on to steer.
+class FirstTouch : public Component {
+ public:
+  Event<> onTouched;
+  void OnPress(const Touch&) override { onTouched(); }
 };
 
 }  // namespace vortex

@@ -61,10 +61,11 @@ TEST_F(Player, HasOneChanceInEachRun) {
     EXPECT_EQ(State(), states::STOPPED);
     play.Run(1.5s);
     play.Tap("Revive/Panel/Sheet/Watch");
-    play.Run(0.5s);
+    play.Run(5s);
     EXPECT_EQ(State(), states::STOPPED) << "it waits for the player";
-    play.Tap("Revived/Sheet/GoOn");
+    play.PressAt({270, 480});
     play.Run(0.9s);
+    play.Release();
     EXPECT_FALSE(PlayerController::instance->HasCollider());
     play.Run(0.2s);
     EXPECT_TRUE(PlayerController::instance->HasCollider());
@@ -100,14 +101,31 @@ TEST_F(Player, IsPaidForABestScoreAndSeesAnAdAfterALesserOne) {
   }
   EXPECT_EQ(Kept("LIFETIMESCORE"), 104);
   EXPECT_EQ(play.TextOf("Menu/Best"), "HIGHSCORE: 30");
+}
 
-  StartGame();
-  ScoreHandler::instance->AddScore(40);
-  paid = 0;
-  PlayerController::instance->Hit();
-  play.Run(1.5s);
-  play.Close();
-  EXPECT_EQ(paid, 20) << "also when the program is closed at the offer";
+TEST_F(Player, IsPaidOnceHoweverTheRunIsLeft) {
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"in flight, to all games", [] { framework::hub->onReturnBegins(); }},
+      {"in flight, by closing", [] {}},
+      {"at the offer, by closing", [] { PlayerController::instance->Hit(); }},
+      {"while the offer waits behind a pause, by closing",
+       [&] {
+         PlayerController::instance->Hit();
+         play.Tap("Game/Pause");
+       }},
+  };
+  int best = 40;
+  for (const auto& [name, leave] : ways) {
+    int paid = 0;
+    framework::hub->onUnlockCurrency.Add([&paid](int amount) { paid += amount; });
+    StartGame();
+    ScoreHandler::instance->AddScore(best += 2);
+    leave();
+    play.Run(1.5s);
+    play.Close();
+    EXPECT_EQ(paid, best / 2) << name;
+    play.Restart();
+  }
 }
 
 TEST_F(Player, IsToldToDragAndHasTimeToLearnIt) {
@@ -124,9 +142,6 @@ TEST_F(Player, IsToldToDragAndHasTimeToLearnIt) {
   play.app().SetPaused(false);
   play.Run(0.5s);
   EXPECT_TRUE(Time().IsHalted()) << "nobody comes back into a flight at full speed";
-  play.Tap("Pause/Sheet/GoOn");
-  play.Run(0.5s);
-  EXPECT_FALSE(Time().IsHalted());
 }
 
 TEST_F(Player, CanPauseTheFlightAndEndIt) {
@@ -140,7 +155,11 @@ TEST_F(Player, CanPauseTheFlightAndEndIt) {
   EXPECT_EQ(PlayerController::instance->object->Position().z, place);
   play.Tap("Pause/Sheet/GoOn");
   play.Run(0.5s);
+  EXPECT_EQ(PlayerController::instance->object->Position().z, place) << "until a finger can steer";
+  play.PressAt({270, 480});
+  play.Frames(2);
   EXPECT_GT(PlayerController::instance->object->Position().z, place);
+  play.Release();
 
   play.Tap("Game/Pause");
   play.Run(0.3s);

@@ -27,6 +27,7 @@ TEST(Screens, AreShown) {
     shot("pause");
     play.Tap("Pause/Sheet/GoOn");
     play.Run(0.3s);
+    shot("resumed");
     GameplayController::instance->SetNightMode(true);
     for (int i = 0; i < 6; ++i) {
       play.DragAt(size * 0.5f, size * 0.5f + Vec2{60, 0}, 0.3s);
@@ -39,7 +40,7 @@ TEST(Screens, AreShown) {
     play.Tap("Revive/Panel/Sheet/Watch");
     play.Run(0.5s);
     shot("revived");
-    play.Tap("Revived/Sheet/GoOn");
+    play.PressAt({270, 480});
     play.Run(1.2s);
     PlayerController::instance->Hit();
     play.Run(1s);
