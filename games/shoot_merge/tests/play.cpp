@@ -307,6 +307,9 @@ TEST(ShootMerge, AWideWindowShowsALargeBoard) {
     for (const char* name : {"Score/Row", "Game/Stop", "Game/Pause"}) {
       EXPECT_GT(std::abs(onScreen(name).x - size.x / 2), 0.3f * size.y) << name << " stands beside the board";
     }
+    constexpr float kBanner = 156.0f / 1920;  // of the window's height
+    const Vec2 corner = Camera::Main()->ToScreen(play.Find("Sheet/Panel")->Corners()[0]);
+    EXPECT_GT(corner.y, kBanner * size.y) << "the hub's banner covers no brick";
   }
 }
 
