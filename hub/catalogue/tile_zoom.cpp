@@ -56,6 +56,7 @@ Vec3 TileZoom::PlaceOf(const Ref<GameEntry>& game) const {
   Ref<GameEntryPanel> tile =
       UIController::instance->gameEntryPanelsContainer->GetGameEntryPanelFromGameEntry(game);
   if (!tile) return middle_;
+  App::Current().LayOut();  // one that was unlocked just now stands elsewhere
   Vec3 place = tile->icon->object->Position();
   Vec2 screen = App::Current().screen->Size();
   if (!Rect{0, 0, screen.x, screen.y}.Contains(place.xy())) return middle_;

@@ -118,6 +118,11 @@ TEST(Daily, AClaimedGameOpensAtOnce) {
   play.Tap(kCard);
   play.Run(0.5s);
   play.Tap("Above/UnlockedGame/Sheet/Yes");
+  const Ref<GameEntryPanel> tile =
+      UIController::instance->gameEntryPanelsContainer->GetGameEntryPanelFromGameEntry(
+          Loader::instance->GetGameEntryByName("bell"));
+  EXPECT_LT(Distance(play.ScreenPlace("Zoom/Picture"), play.ScreenPlace(tile->icon->object)), 20)
+      << "its picture rises from where the tile is now";
   play.RunUntil([] { return Loader::instance->isPlayingGame(); }, 3s);
   EXPECT_EQ(Loader::instance->loadedGameEntry->gameID, "bell");
   EXPECT_TRUE(daily.IsGameUnlocked("bell"));
