@@ -116,6 +116,8 @@ bool Routines::IsDue(const Task& task, Phase phase, uint64_t turn) const {
     case Wait::kPhysicsStep:
       return phase == Phase::kPhysicsStep;
     case Wait::kSeconds:
+      // What falls due in the very frame that halts time belongs to the time after.
+      if (clock.IsHalted() && task.wait_.seconds > 0) return false;
       return phase == Phase::kFrame && isLater && clock.now >= task.due_ - kHair;
     case Wait::kRealSeconds:
       return phase == Phase::kFrame && isLater && clock.realNow >= task.due_ - kHair;

@@ -198,6 +198,23 @@ TEST_F(RulesOfLife, RoutinesWaitAsTheySay) {
   EXPECT_FALSE(task->IsRunning());
 }
 
+TEST_F(RulesOfLife, NothingFallsDueInTheFrameThatHaltsTime) {
+  struct PauseKey : Component {
+    bool isPressed = false;
+    void OnFrame() override { Time().halts = isPressed; }
+  };
+  Ref<PauseKey> key = Object::Create("Key")->Add<PauseKey>();
+  Ref<Walker> walker = Object::Create("W")->Add<Walker>();
+  walker->Run(walker->Walk());
+  heart.Frames(30);
+  key->isPressed = true;
+  heart.Frames(5);
+  EXPECT_EQ(walker->steps.back(), 1);
+  key->isPressed = false;
+  heart.Frames(1);
+  EXPECT_EQ(walker->steps.back(), 4);
+}
+
 TEST_F(RulesOfLife, RoutinesEndWithTheirObjectNotWithTheirComponent) {
   struct Case {
     const char* name;
