@@ -44,7 +44,7 @@ void ShadowRotate::OnLateFrame() {
 
 void ToastMessage::showToastOnUiThread(const std::string& text) {
   constexpr float kShown = 3.5f, kFade = 0.22f;
-  constexpr float kFromTop = 270;  // what stands at the top and the bottom stays readable
+  constexpr float kFromTop = 300;  // what stands at the top and the bottom stays readable
   toastString = text;
   Ref<Object> screen = Object::Create("Toast");
   screen->KeepAcrossScenes();

@@ -51,9 +51,10 @@ std::optional<Color> NamedColor(std::string_view name) {
   }
 }
 
+// The shared ones first: the hub writes in games, too, and its star is the same everywhere.
 Ref<Sprite> InlinePicture(const std::string& name) {
   const App& app = App::Current();
-  for (const Ref<Package>& package : {app.scenes->Home(), app.common}) {
+  for (const Ref<Package>& package : {app.common, app.scenes->Home()}) {
     if (!package) continue;
     for (const char* folder : {"", "pictures/", "icons/", "pictures/icons/"}) {
       if (Ref<Sprite> sprite = package->Load<Sprite>(folder + name)) return sprite;

@@ -48,5 +48,19 @@ TEST(Screens, AreShown) {
   });
 }
 
+// The hub tells over the game what a run has earned; the game's own star is a purple skin.
+TEST(Screens, KeepTheHubsStarYellow) {
+  Play play("tunnel_runner", "Play");
+  Ref<Object> sheet = Object::Create("Sheet");
+  sheet->Add<Canvas>()->layer = Layer::kHubWindow;
+  Ref<Text> text = Object::Create("Earned", sheet)->Add<Text>();
+  text->text = "<sprite=star>";
+  text->size = 400;
+  text->object->SetSize({1000, 1000});
+  play.Frames(2);
+  const Color middle = play.Look().At(270, 480);
+  EXPECT_GT(middle.g, middle.b);
+}
+
 }  // namespace
 }  // namespace vortex
