@@ -29,11 +29,11 @@ void HouseAd::Open() {
 
 namespace {
 
-// Those on overlay canvases cover the banner themselves.
-bool IsDrawnByCamera(const Object& object) {
+// Those on higher layers cover the banner themselves.
+bool LiesBelowBanners(const Object& object) {
   Ref<Canvas> canvas = object.GetAbove<Canvas>();
   while (canvas && !canvas->IsRoot()) canvas = canvas->object->Parent()->GetAbove<Canvas>();
-  return canvas && canvas->camera;
+  return canvas && (canvas->camera || canvas->layer < Layer::kBanner);
 }
 
 // Praise that comes and goes by itself has none.
@@ -50,7 +50,7 @@ void HouseBanner::Open() {
 void HouseBanner::OnLateFrame() {
   float alpha = 0;
   for (const Ref<Popup>& dialog : Popup::AllOpen()) {
-    if (HasScrim(*dialog->object) && IsDrawnByCamera(*dialog->object))
+    if (HasScrim(*dialog->object) && LiesBelowBanners(*dialog->object))
       alpha = std::max(alpha, Group::AlphaOf(*dialog->object));
   }
   shade->object->SetActive(alpha > 0);

@@ -41,11 +41,15 @@ TEST_F(HouseAdsInAGame, ABannerPresentsAGameAndCanBeHidden) {
   play.Run(0.3s);
   EXPECT_EQ(Result().rfind("Wants to open ", 0), 0u) << Result();
 
-  Ref<Object> dialog = play.app().common->Load<Object>("dialog")->Copy(play.Find("Game"));
-  play.Run(0.5s);
-  EXPECT_FALSE(play.CanTap("Strip/Content/Open"));  // darkened like all else
-  play.Shot("ads/banner-under-dialog");
-  dialog->Destroy();
+  Ref<Object> withoutCamera = Object::Create("Overlay");
+  withoutCamera->Add<Canvas>();
+  for (const Ref<Object>& canvas : {play.Find("Game"), withoutCamera}) {
+    Ref<Object> dialog = play.app().common->Load<Object>("dialog")->Copy(canvas);
+    play.Run(0.5s);
+    EXPECT_FALSE(play.CanTap("Strip/Content/Open")) << "darkened like all else";
+    play.Shot("ads/banner-under-dialog");
+    dialog->Destroy();
+  }
   Object::Create("Praise", play.Find("Game"))->Add<Popup>();  // without a scrim
   play.Frames(2);
   EXPECT_TRUE(play.CanTap("Strip/Content/Open"));
