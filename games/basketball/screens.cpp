@@ -90,7 +90,7 @@ void UIController::OnContinueButtonClick() {
 
 Routine UIController::WaitForRetry() {
   isWaitRetry_ = true;
-  for (float left = _timeRetry; left > 0; left -= Time().step) {
+  for (float left = _timeRetry; left > 0; left -= App::Current().IsAway() ? 0 : Time().step) {
     _retryFill->fill = left / _timeRetry;
     _continue->SetActive(ads::RewardedVideoLoaded());
     _noVideo->SetActive(!_continue->IsActiveSelf());

@@ -133,6 +133,7 @@ Routine PendryGameManager::Take(EndStep step, float delay, bool doNoMoreMovesAni
   Ref<ScoreHandler> scores = ScoreHandler::instance;
   Ref<GUIManager> windows = GUIManager::instance;
   Ref<NoMoreMovesPopUp> noMoreMoves;
+  constexpr float kOfferComes = 0.5f, kResultComes = 0.22f;  // seconds
   switch (step) {
     case EndStep::kOfferRevive:
       co_await OfferRevive();
@@ -145,7 +146,7 @@ Routine PendryGameManager::Take(EndStep step, float delay, bool doNoMoreMovesAni
       noMoreMoves = Stage().Find<NoMoreMovesPopUp>(true);
       if (!noMoreMoves || !doNoMoreMovesAnimation) break;
       co_await noMoreMoves->Show();
-      noMoreMoves->Leave();
+      noMoreMoves->Leave(kOfferComes);
       break;
     case EndStep::kWait:
       if (delay > 0) co_await Seconds(delay);
@@ -157,8 +158,9 @@ Routine PendryGameManager::Take(EndStep step, float delay, bool doNoMoreMovesAni
       if (Ref<SoundsManager> sounds = SoundsManager::instance) sounds->PlayGameOverSound();
       break;
     case EndStep::kShowGameOver:
-      isCounted_ = true;
-      OnRunLost();
+      // The hub may have called the player back when it was told.
+      if (!std::exchange(isCounted_, true)) OnRunLost();
+      if (noMoreMoves = Stage().Find<NoMoreMovesPopUp>(); noMoreMoves) noMoreMoves->Leave(kResultComes);
       if (windows) {
         windows->ShowGameOverGUI();
         windows->HideInGameGUI();

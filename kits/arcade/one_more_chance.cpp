@@ -9,7 +9,7 @@ namespace ads = kivora::ads;
 namespace {
 
 // It goes like any dialog, but the screen brightens slowly: the next dialog may darken it anew.
-void LeaveSoftly(const Ref<Object>& panel) {
+Ref<Object> LeaveSoftly(const Ref<Object>& panel) {
   constexpr float kSheet = 0.14f, kAll = 0.3f;
   Ref<Object> rest = panel->Copy(panel->Parent());
   rest->Get<Group>()->takesTouches = false;
@@ -17,6 +17,7 @@ void LeaveSoftly(const Ref<Object>& panel) {
   Tween::FadeTo(rest->Get<Group>(), 0, kAll)->InRealTime()->Then([rest] {
     if (rest) rest->Destroy();
   });
+  return rest;
 }
 
 }  // namespace
@@ -75,7 +76,7 @@ Routine OneMoreChanceController::FadeIn(Ref<Group> group, float seconds) {
 Routine OneMoreChanceController::Counting() {
   panelGroup->alpha = panelInternalGroup->alpha = 1;
   panelInternalGroup->isInteractable = true;
-  for (float t = 0; t <= timeWait; t += Time().step) {
+  for (float t = 0; t <= timeWait; t += App::Current().IsAway() ? 0 : Time().step) {
     imageCounter->fill = 1 - t / timeWait;
     if (counter) counter->text = Join(int((timeWait - t) / secondsPerCount) + 1);
     co_await NextFrame();
@@ -100,6 +101,7 @@ void OneMoreChanceController::OnOneMoreChanceButtonClick() {
   const bool asksAgain = policy.asksAgain && ads::RewardedVideoLoaded();
   ads::ShowRewardedVideo([controller = Ref(this), asksAgain](bool watched) {
     if (!controller) return;
+    if (controller->rest_) controller->rest_->DestroyNow();  // it stood still behind the video
     if (watched) controller->Succeed();
     else if (asksAgain) controller->AskAgain();
     else controller->Fail();
@@ -121,7 +123,7 @@ void OneMoreChanceController::OnGameOverButtonClick() {
 void OneMoreChanceController::Deactivate() {
   if (showing_) showing_->Stop();
   if (!IsOpen()) return;
-  LeaveSoftly(panel);
+  rest_ = LeaveSoftly(panel);
   panel->SetActive(false);
 }
 

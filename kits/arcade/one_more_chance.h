@@ -29,7 +29,7 @@ struct RevivePolicy {
 class OneMoreChanceController : public framework::SingletonMono<OneMoreChanceController> {
  public:
   RevivePolicy policy;
-  float timeWait = 8;                            // seconds to think
+  float timeWait = 8;                            // seconds to think; the offer waits for who turns away
   bool isTransition = true;                      // fades in before they begin
   float transition1 = 0.5f, transition2 = 0.2f;  // seconds: the backdrop, then what stands on it
   bool isDebugMode = false;                      // revives without a video
@@ -67,6 +67,7 @@ class OneMoreChanceController : public framework::SingletonMono<OneMoreChanceCon
   Ref<Component> asking_;
   std::function<void()> onChance_, onFail_;
   Ref<Task> showing_;
+  Ref<Object> rest_;  // of an offer that fades away
   int used_ = 0;
 };
 

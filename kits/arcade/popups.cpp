@@ -26,10 +26,10 @@ Routine NoMoreMovesPopUp::Show() {
 }
 
 // It goes slowly at first, as the next dialog darkens the screen anew: together they keep it even.
-void NoMoreMovesPopUp::Leave() {
-  constexpr float kSeconds = 0.5f;
+void NoMoreMovesPopUp::Leave(float seconds) {
   backgroundOverlay->takesTouches = false;
-  Tween::FadeTo(backgroundOverlay, 0, kSeconds)->With(Ease::kInQuad)->Then([this] { Hide(); });
+  Tween::StopAll(backgroundOverlay);
+  Tween::FadeTo(backgroundOverlay, 0, seconds)->With(Ease::kInQuad)->Then([this] { Hide(); });
 }
 
 Routine NoMoreMovesPopUp::FadeIn() {

@@ -127,9 +127,9 @@ TEST_F(Loser, MayScoreWhileTheBallIsStillInTheAir) {
 }
 
 TEST_F(Player, PausesOnlyWhilePlaying) {
-  auto turnAway = [this] {  // another window has the keyboard for a while
+  auto turnAway = [this](std::chrono::duration<double> time = 0.5s) {  // another window has the keyboard
     play.app().SetAway(true);
-    play.Run(0.5s);
+    play.Run(time);
     play.app().SetAway(false);
   };
   Game()->ChangeState(PAUSE);
@@ -148,8 +148,7 @@ TEST_F(Player, PausesOnlyWhilePlaying) {
   EXPECT_LT(Game()->timer(), timer);
 
   play.RunUntil([] { return Game()->state() == LOSE; });
-  turnAway();  // the window of the lost run is yet to come
-  play.Run(2s);
+  turnAway(20s);  // the window of the lost run is yet to come, and waits
   EXPECT_TRUE(play.IsVisible("Lose/Sheet/Continue"));
   play.Tap("Lose/Sheet/Continue");
   play.Run(0.5s);

@@ -21,7 +21,8 @@ class Manager : public PendryGameManager {
 
   Manager() {
     using enum EndStep;
-    ending = {kStop, kShowNoMoreMoves, kWait, kPlaySound, kOfferRevive, kShowGameOver, kReportScore};
+    ending = {kStop,        kShowNoMoreMoves, kWait,         kPlaySound,
+              kOfferRevive, kTellHub,         kShowGameOver, kReportScore};
   }
 
  protected:
@@ -141,6 +142,8 @@ TEST_F(Run, IsRevivedOnceAndOnlyForAWatchedVideo) {
     game.Shot("arcade-revive");
     game.Get<ScriptedAds>()->shows = {one.video};
     if (!one.button.empty()) game.Tap("Revive/Panel/Sheet/" + one.button);
+    game.RunUntil([&] { return !Told().empty(); });
+    EXPECT_EQ(bool(game.Find("Revive/Panel(Clone)")), one.button != "Watch") << "nothing fades after a video";
     game.Run(9s);
     EXPECT_FALSE(offer.IsOpen());
     EXPECT_THAT(Told(), ElementsAre(one.end)) << one.button;
@@ -178,7 +181,7 @@ TEST_F(Run, PausesWhenThePlayerTurnsAwayButNotOverAnOffer) {
   game.Tap("Pause/Sheet/GoOn");
   game.RunUntil([&] { return offer.IsOpen(); }, 1s);
   game.app().SetAway(true);
-  game.Run(2s);
+  game.Run(20s);
   game.app().SetAway(false);
   EXPECT_FALSE(game.IsVisible("Pause/Sheet"));
   game.Tap("Revive/Panel/Sheet/Watch");
@@ -197,6 +200,14 @@ TEST_F(Run, CountsOnceWhenThePlayerLeavesItUnlessItIsResumed) {
       {"by closing", [&] { game.Close(); }},
       {"by closing at the offer", [&] { Lose(), game.Close(); }},
       {"by closing while the offer waits", [&] { pause(), Lose(), game.Close(); }},
+      {"to all games, called by the hub as it ends",
+       [&] {
+         framework::hub->onGameOver.Add([] { framework::hub->onReturnBegins(); });
+         Lose();
+         game.Run(1s);
+         game.Tap("Revive/Panel/Sheet/No");
+         EXPECT_THAT(Told(), ElementsAre("new"));
+       }},
   };
   for (const auto& [name, leave] : ways) {
     game.Tap("Menu/Play");
