@@ -72,7 +72,11 @@ void PlayerController::ShowTextTap() {
   if (textTap_) return;
   textTap_ = PrefabsStorageController::instance->prefabTextTapToJump->Copy(object);
   Ref<GameController> run = GameController::instance;
-  textTap_->SetPosition({run->mainCamera->object->Position().x, textTap_->Position().y});
+  // Where the banner would cover it, it stands above the ball.
+  constexpr float kCovered = 1.6f, kAbove = 1.35f;
+  float y = textTap_->Position().y;
+  if (y < run->mainCamera->VisibleWorld().y + kCovered) y = object->Position().y + kAbove;
+  textTap_->SetPosition({run->mainCamera->object->Position().x, y});
   if (run->IsNewToPlayer()) textTap_->Child("Hint")->Get<Text>()->text = run->hint;
 }
 

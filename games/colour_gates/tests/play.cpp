@@ -75,6 +75,7 @@ TEST_F(Player, GoesOnAfterAVideoOnce) {
   play.Tap("Revive/Panel/Sheet/Watch");
   play.Run(2s);
   EXPECT_NEAR(Place().y, Run()->mainCamera->VisibleWorld().y + 2, 0.01f);
+  EXPECT_GT(play.Find("Hint")->Position().y, Place().y) << "the banner would cover it";
   for (const Ref<Obstacle>& part : Stage().FindAll<Obstacle>()) {
     EXPECT_TRUE(!part->IsOfCourse() || part->object->Position().y > Place().y + 2.5f);
   }
