@@ -102,12 +102,14 @@ void LineDrawer::OnPress(const Touch& touch) {
 }
 
 void LineDrawer::OnFrame() {
-  if (isDragging_) Follow(Touches().Pointer().LocalOn(*line->object));
+  if (isDragging_) MoveTo(Touches().Pointer().LocalOn(*line->object));
 }
 
 void LineDrawer::OnRelease(const Touch& touch) {
   if (!isDragging_) return;
-  Follow(touch.LocalOn(*line->object), true);
+  const Vec2 place = touch.LocalOn(*line->object);
+  MoveTo(place);
+  Follow(place, true);
   const std::string word = TextPreview::instance->GetText();
   Clear();
   if (touch.isCancelled) return TextPreview::instance->SetText("");
@@ -120,6 +122,14 @@ void LineDrawer::Clear() {
   currentIndexes.clear();
   line->points.clear();
   finger->SetActive(false);
+}
+
+// A quick finger is past a letter from one frame to the next.
+void LineDrawer::MoveTo(Vec2 place) {
+  constexpr float kStep = 24;
+  const Vec2 from = finger->AnchoredPosition();
+  const int steps = 1 + int(Distance(from, place) / kStep);
+  for (int i = 1; i <= steps; ++i) Follow(Mix(from, place, float(i) / float(steps)));
 }
 
 void LineDrawer::Follow(Vec2 place, bool letsGo) {

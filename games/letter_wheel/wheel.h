@@ -70,6 +70,7 @@ class LineDrawer : public framework::OneOfScene<LineDrawer> {
   void OnRelease(const Touch& touch) override;
 
  private:
+  void MoveTo(Vec2 place);
   void Follow(Vec2 place, bool letsGo = false);
   void PullTail(Vec2 place);
   bool Turns(Vec2 place) const;

@@ -47,17 +47,17 @@ class LetterWheel : public testing::Test {
     play.Release();
     play.Run(0.1s);
   }
-  // As hands do it: each way bends to one side by a part of its length, and corners are round.
-  void SwipeByHand(const std::vector<int>& slots, float bend) {
-    constexpr int kFrames = 14;  // from letter to letter
+  // As hands do it: each way bends to one side by a part of its length, and corners are round. The quicker a
+  // hand is, the fewer frames it takes from letter to letter.
+  void SwipeByHand(const std::vector<int>& slots, float bend, int frames) {
     const auto place = [&](int slot) { return play.ScreenPlace(Pan::instance->LetterIn(slot)->object); };
     Vec2 finger = place(slots.front());
     play.PressAt(finger);
     const auto follow = [&](Vec2 aim) { play.MoveTo(finger = Mix(finger, aim, 0.5f), 0s); };
     for (size_t i = 1; i < slots.size(); ++i) {
       const Vec2 from = place(slots[i - 1]), way = place(slots[i]) - from;
-      for (int frame = 1; frame <= kFrames; ++frame) {
-        const float part = float(frame) / kFrames;
+      for (int frame = 1; frame <= frames; ++frame) {
+        const float part = float(frame) / float(frames);
         follow(from + way * part + Vec2{-way.y, way.x} * (bend * 4 * part * (1 - part)));
       }
     }
@@ -180,13 +180,14 @@ TEST_F(LetterWheel, JudgesWhatIsSpelled) {
 TEST_F(LetterWheel, AWayThatBendsALittleReadsAsTheStraightOne) {
   Open(229);  // seven letters
   const std::vector<int> all = {0, 1, 2, 3, 4, 5, 6};
-  for (float bend : {-0.08f, 0.0f, 0.08f}) {
+  for (const auto& [bend, frames] : {std::pair(-0.08f, 14), {0.0f, 14}, {0.08f, 14}, {0.0f, 6}}) {
     for (int a : all) {
       for (int b : all) {
         for (int c : all) {
           if (a == b || b == c || a == c) continue;
-          SwipeByHand({a, b, c}, bend);
-          EXPECT_THAT(LineDrawer::instance->currentIndexes, testing::ElementsAre(a, b, c)) << bend;
+          SwipeByHand({a, b, c}, bend, frames);
+          EXPECT_THAT(LineDrawer::instance->currentIndexes, testing::ElementsAre(a, b, c))
+              << bend << " in " << frames;
           play.Release();
         }
       }
