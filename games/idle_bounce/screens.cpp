@@ -227,8 +227,15 @@ void UIController::OnStart() {
   if (!DataManager::instance->GetBool("isTutorialWatched")) Run(TutorialProcess());
 }
 
-void UIController::ShowPanelReturn(double credits) {
-  if (credits > 0) panelReturn->Show(credits);
+bool UIController::IsReturnWaiting() const { return returnCredits_ > 0 || panelReturn->object->IsActive(); }
+
+// Not over another dialog. Its own is told the new amount.
+void UIController::OnFrame() {
+  if (returnCredits_ <= 0) return;
+  const std::vector<Ref<Popup>>& open = Popup::AllOpen();
+  const Ref<Popup> own = panelReturn->Get<Popup>();
+  if (open.empty() || (open.back() == own && !own->IsClosing()))
+    panelReturn->Show(std::exchange(returnCredits_, 0));
 }
 
 // Credits count up to what has been collected; anything else shows at once.

@@ -110,8 +110,8 @@ class UIController : public Latest<UIController> {
   Ref<Toggle> soundToggle, musicToggle;
   std::string privacyPolicy;  // a web page
 
-  void ShowPanelReturn(double credits);  // unless there are none
-  bool IsReturnWaiting() const { return panelReturn->object->IsActive(); }
+  void ShowPanelReturn(double credits) { returnCredits_ = credits; }  // unless there are none
+  bool IsReturnWaiting() const;
   bool IsTutorialPanelActive() const { return tutorialPanel->IsActive(); }
   void EndTutorialPanel() { tutorialPanel->SetActive(false); }
   void TriggerSetCreditsSmooth() { isSetCreditsSmooth_ = true; }
@@ -125,6 +125,7 @@ class UIController : public Latest<UIController> {
 
   void OnCreate() override;
   void OnStart() override;
+  void OnFrame() override;
 
  private:
   void OnCreditsChanged(double credits);
@@ -136,7 +137,7 @@ class UIController : public Latest<UIController> {
   void SetHelperTo(const Ref<Object>& place);  // none: away
   Ref<UpgradePanel> PanelOf(const Ref<Upgradeable>& upgradeable) const;
 
-  double creditsBefore_ = 0;
+  double creditsBefore_ = 0, returnCredits_ = 0;
   bool isSetCreditsSmooth_ = false, isSettingNow_ = false;
   Ref<Upgradeable> asked_;
 };

@@ -173,6 +173,34 @@ TEST_F(IdleBounce, TheFieldAndTheTimeAwaySurviveAKill) {
   EXPECT_NEAR(Money().credits.count() - credits, 100 * rate, 6 * rate);
 }
 
+// Not over a dialog that is open; and nothing is forgotten meanwhile.
+TEST_F(IdleBounce, WelcomesBackOnceNothingElseIsOpen) {
+  Own(1, 3);
+  DataManager::instance->SetBool("isTutorialWatched", true);
+  play.Restart();
+  const double rate = Balls().dpsTotal();
+  const auto minimiseFor = [&](double seconds) {
+    play.Pause();
+    play.wallClock().Advance(seconds);
+    play.Resume();
+    play.Run(4s);
+  };
+  for (const auto& [key, close] :
+       {std::pair("PauseKey", "Pause/Sheet/GoOn"), {"Head/Gems", "Shop/Sheet/Close"}}) {
+    play.Tap(key);
+    play.Run(0.3s);
+    minimiseFor(3600);
+    minimiseFor(3600);
+    EXPECT_FALSE(play.IsVisible("Screen/Return")) << key;
+    play.Tap(close);
+    play.Run(2s);
+    const double credits = Money().credits.count();
+    play.Tap("Return/Sheet/Collect");
+    EXPECT_NEAR(Money().credits.count() - credits, 7200 * rate, 20 * rate);
+    play.Run(3s);
+  }
+}
+
 TEST_F(IdleBounce, APrestigeBallBeginsAnewAlsoForWhoLeavesDuringItsShow) {
   Own(0, 5);
   Own(4, 2);
