@@ -309,7 +309,9 @@ Ref<UpgradePanel> UIController::PanelOf(const Ref<Upgradeable>& upgradeable) con
 void UIController::SetHelperTo(const Ref<Object>& place) {
   const bool isShown = place && place->IsActive();
   handHelper->SetActive(isShown);
-  if (isShown) handHelper->SetPosition(place->Position());
+  if (!isShown) return;
+  handHelper->SetPosition(place->Position());
+  handHelper->SetLocalAngle(place->LocalAngle());
 }
 
 // Taps earn, what is earned is collected, and what is collected buys the first ball and the second.

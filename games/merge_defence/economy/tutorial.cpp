@@ -111,7 +111,8 @@ Routine TutorialManager::HowToTouchBox(Mode mode) {
   const bool isLesson = mode == Mode::kLesson;
   const std::optional<Vec2> box = isLesson ? std::nullopt : game->GetPositionBusyItemNode();
   if (!box && !(game->IsFreeIndexGrid() && hud->CanBuy())) co_return;
-  PointAt(box.value_or(hud->GetPositionTouchBox()));
+  if (box) PointAt(*box);
+  else PointAt(hud->GetPositionTouchBox(), true);  // the banner lies close below
   if (isLesson) {
     co_await Done(TutorialId::HowToTouchBox);
     HideHand();
@@ -209,10 +210,11 @@ Routine TutorialManager::Hint() {
 
 // --- The hand ---
 
-void TutorialManager::PointAt(Vec2 place) {
+void TutorialManager::PointAt(Vec2 place, bool fromAbove) {
   HideHand();
   _TransformHand->SetActive(true);
   _TransformHand->SetPosition(place);
+  _TransformHand->SetLocalAngle(fromAbove ? 180 : 0);
   _TransformHand->SetLocalScale(1);
   Tween::ScaleTo(_TransformHand, 0.85f, 0.4f)->With(Ease::kInOutSine)->Repeat(-1, true);
 }
@@ -221,6 +223,7 @@ void TutorialManager::PointAlong(Vec2 from, Vec2 to) {
   HideHand();
   _TransformHand->SetActive(true);
   _TransformHand->SetPosition(from);
+  _TransformHand->SetLocalAngle(0);
   Tween::MoveTo(_TransformHand, to, Durations::DurationMovingHand)->With(Ease::kInOutSine)->Repeat(-1);
 }
 

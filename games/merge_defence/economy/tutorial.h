@@ -47,7 +47,7 @@ class TutorialManager : public Singleton<TutorialManager> {
   Routine Done(TutorialId step);
   void Finish();
   void Lock(bool buttons, bool grid);
-  void PointAt(Vec2 place);
+  void PointAt(Vec2 place, bool fromAbove = false);
   void PointAlong(Vec2 from, Vec2 to);
   void HideHand();
 
