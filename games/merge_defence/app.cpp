@@ -15,7 +15,7 @@ void ApplicationManager::OnCreate() {
 }
 
 void ApplicationManager::OnStart() {
-  constexpr float kNoted = 60;
+  constexpr float kNoted = 3;
   LocalNotification::DisableRetentionNotification();  // planned when the player left
   kivora::ads::ShowBanner();
   Every(kNoted, [this] { NoteOnline(); });

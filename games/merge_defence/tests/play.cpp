@@ -158,6 +158,13 @@ TEST(MergeDefence, CoinsOnTheirWayAreNotLost) {
   me.play.Restart();
   me.WaitForBattle();
   EXPECT_EQ(player->Coins.value, 1600);
+
+  Player::Game()->FxDisplayEarnCoin({500}, {});  // what units earn, too, but for the last moments
+  me.play.Run(4s);
+  me.play.Kill();
+  me.play.Restart();
+  me.WaitForBattle();
+  EXPECT_GE(player->Coins.value, 2100);
 }
 
 TEST(MergeDefence, HoursAwayArePaidOnce) {
