@@ -8,25 +8,25 @@ constexpr float kStep = 1.f / GameConstant::LowLevelFrameRate;
 constexpr int kAnimation = 7;  // frames that a flight, a slide or a pulse takes
 
 // How near a marked cell is to holding its value.
-double MarkWorth(const Setup& setup, const Board& board, Cell mark) {
+double MarkWorth(const Goal& goal, const Board& board, Cell mark) {
   const int value = At(board, mark);
   if (value == 0) return -2 * (mark.row - int(board[size_t(mark.column)].size()));
-  if (value > setup.value) return -25;
-  if (value == setup.value) return 0;  // counted with the mission
+  if (value > goal.value) return -25;
+  if (value == goal.value) return 0;   // counted with the mission
   int rolling = 0;                     // sum of the bricks that can roll up into the marked one
   for (Cell cell = mark; At(board, cell) > 0; ++cell.row) {
     if (cell.row > mark.row && At(board, cell) > At(board, {cell.column, cell.row - 1}))
-      return 20. * rolling / setup.value - 10;
+      return 20. * rolling / goal.value - 10;
     rolling += At(board, cell);
   }
-  return 20. * rolling / setup.value;
+  return 20. * rolling / goal.value;
 }
 
 // How pleased a player is with a still board: few bricks, the larger ones above the smaller, the mission
 // nearer.
 double Worth(const Setup& setup, const Round& round, float room) {
   const Board& board = round.board;
-  double worth = 25 * std::min(setup.Done(round), setup.count);
+  double worth = 25 * std::min(setup.goal.Done(round), setup.goal.count);
   for (int column = 0; column < kColumns; ++column) {
     const int height = int(board[size_t(column)].size());
     worth -= .25 * height * height;
@@ -39,22 +39,15 @@ double Worth(const Setup& setup, const Round& round, float room) {
       }
       if (const int right = At(board, {column + 1, row}); right > 0 && std::abs(Log2(right) - own) == 1)
         worth += .5;
-      const int missing = setup.value > 0 ? Log2(setup.value) - own : 0;
-      if (setup.marks.empty() && missing > 0) worth += 8 * std::pow(.55, missing);
+      const int missing = setup.goal.value > 0 ? Log2(setup.goal.value) - own : 0;
+      if (setup.goal.marks.empty() && missing > 0) worth += 8 * std::pow(.55, missing);
     }
   }
-  for (const Cell mark : setup.marks) worth += MarkWorth(setup, board, mark);
+  for (const Cell mark : setup.goal.marks) worth += MarkWorth(setup.goal, board, mark);
   return worth - .15 * std::max(2 * GameConstant::BrickSize - room, 0.f);
 }
 
 }  // namespace
-
-int Setup::Done(const Round& round) const {
-  if (mission == Missiontype::Mergenum) return round.merged.at(value);
-  if (mission == Missiontype::Existnum) return Count(round.board, value);
-  return int(
-      std::count_if(marks.begin(), marks.end(), [&](Cell mark) { return At(round.board, mark) == value; }));
-}
 
 Setup SetupOf(const ShootLevel& level) {
   Setup setup;
@@ -62,13 +55,7 @@ Setup SetupOf(const ShootLevel& level) {
   setup.values = level.Values();
   setup.speed = level.Speedlevel;
   setup.time = level.Time;
-  setup.mission = level.type;
-  for (const auto& [key, number] : level.Mission()) {
-    if (number == 0) continue;
-    if (level.type == Missiontype::Position) setup.marks.push_back({key % kColumns, key / kColumns});
-    setup.value = level.type == Missiontype::Position ? number : key;
-    setup.count = level.type == Missiontype::Position ? int(setup.marks.size()) : number;
-  }
+  if (const std::vector<Goal> goals = level.Goals(); !goals.empty()) setup.goal = goals.front();
   return setup;
 }
 
@@ -145,7 +132,7 @@ Outcome PlayOut(const Setup& setup, const Bot& bot, uint64_t seed, int mostShots
           break;
         }
         outcome.score = round.score;
-        outcome.isWon = setup.mission != Missiontype::None && setup.Done(round) >= setup.count;
+        outcome.isWon = setup.goal.count > 0 && setup.goal.IsReached(round);
         if (outcome.isWon || isLost()) return outcome;
         state = outcome.shots < int(setup.lesson.size()) ? State::kWait : State::kAim;
     }

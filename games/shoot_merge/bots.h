@@ -8,19 +8,14 @@
 
 namespace merge2048 {
 
-// What a game begins with. A mission asks for `count` times `value`, in the marked cells if there are any;
-// without one the game is endless.
+// What a game begins with.
 struct Setup {
   Board start;
   ValueTable values = ClassicValues();
   int speed = 1;
   float time = std::numeric_limits<float>::max();
-  Missiontype mission = Missiontype::None;
-  int value = 0, count = 0;
-  std::vector<Cell> marks;
+  Goal goal;                                // without one the game is endless
   std::vector<std::pair<int, int>> lesson;  // value and column of the first shots
-
-  int Done(const Round& round) const;
 };
 
 Setup SetupOf(const ShootLevel& level);

@@ -41,31 +41,37 @@ std::map<int, std::vector<int>> ShootLevel::Columns() const {
   return columns;
 }
 
-std::map<int, int> ShootLevel::Mission() const {
+std::vector<Goal> ShootLevel::Goals() const {
   const std::vector<std::optional<int>> cells = Cells(detail);
-  std::map<int, int> mission;
+  std::vector<Goal> goals;
   if (type == Missiontype::Position) {
-    for (size_t i = 0; i < cells.size(); ++i) mission[int(i)] = cells[i].value_or(0);
+    std::map<int, std::vector<Cell>> marks;  // by value
+    for (int i = 0; i < int(cells.size()); ++i) {
+      if (const int value = cells[size_t(i)].value_or(0))
+        marks[value].push_back({i % kColumns, i / kColumns});
+    }
+    for (const auto& [value, places] : marks) goals.push_back({type, value, int(places.size()), places});
   } else if (type != Missiontype::None) {
     for (size_t i = 0; i + 1 < cells.size(); i += 2) {
-      if (cells[i]) mission[*cells[i]] = cells[i + 1].value_or(0);
+      if (cells[i]) goals.push_back({type, *cells[i], cells[i + 1].value_or(0)});
     }
   }
-  return mission;
+  return goals;
 }
 
-bool IsComplete(Missiontype type, const std::map<int, int>& mission, const Board& board,
-                const std::map<int, int>& merged) {
-  return std::all_of(mission.begin(), mission.end(), [&](const std::pair<const int, int>& one) {
-    const auto& [key, wanted] = one;
-    if (type == Missiontype::Position)
-      return wanted == 0 || At(board, {key % kColumns, key / kColumns}) == wanted;
-    if (type == Missiontype::Mergenum) {
-      const auto count = merged.find(key);
-      return (count == merged.end() ? 0 : count->second) >= wanted;
-    }
-    return type != Missiontype::Existnum || Count(board, key) >= wanted;
-  });
+int Goal::Done(const Round& round) const {
+  const auto merges = round.merged.find(value);
+  switch (type) {
+    case Missiontype::Position:
+      return int(std::count_if(marks.begin(), marks.end(),
+                               [&](Cell mark) { return At(round.board, mark) == value; }));
+    case Missiontype::Mergenum:
+      return merges == round.merged.end() ? 0 : merges->second;
+    case Missiontype::Existnum:
+      return Count(round.board, value);
+    default:
+      return 0;
+  }
 }
 
 // --- Small helpers ---
@@ -137,28 +143,15 @@ void GameLevelManger::RefreshLevelData(int levelNum) {
   m_CurOverTime = level.Time;
   m_CurMission = level.type;
   if (level.detail.empty()) return;
-  m_MissionData = level.Mission();
+  m_Goals = level.Goals();
   m_CurReward = level.Reward;
   m_courseProcess = Saved()->LevelCourseStep();
 }
 
 bool GameLevelManger::CheckGameWin() const {
   if (Saved()->GameMode() != kLevelMode) return false;
-  const Ref<GamePlayManager> game = GamePlayManager::instance;
-  return IsComplete(m_CurMission, m_MissionData, game->Values(), game->BrickNumDic());
-}
-
-int GameLevelManger::GetMissionNum() const {
-  if (m_CurMission != Missiontype::Position) return m_MissionData.empty() ? 0 : m_MissionData.begin()->first;
-  const auto isWanted = [](const auto& cell) { return cell.second != 0; };
-  const auto cell = std::find_if(m_MissionData.begin(), m_MissionData.end(), isWanted);
-  return cell == m_MissionData.end() ? 0 : cell->second;
-}
-
-int GameLevelManger::GetMissionGoal() const {
-  if (m_CurMission != Missiontype::Position) return m_MissionData.empty() ? 0 : m_MissionData.begin()->second;
-  return int(std::count_if(m_MissionData.begin(), m_MissionData.end(),
-                           [](const auto& cell) { return cell.second != 0; }));
+  const Round& round = GamePlayManager::instance->GetRound();
+  return std::all_of(m_Goals.begin(), m_Goals.end(), [&](const Goal& goal) { return goal.IsReached(round); });
 }
 
 int GameLevelManger::NextCourseNumber() {

@@ -16,6 +16,16 @@ enum class Missiontype {
   Existnum,  // have so many bricks of a value at once
 };
 
+// A value that a mission is about, and how many bricks of it are asked for.
+struct Goal {
+  Missiontype type = Missiontype::None;
+  int value = 0, count = 0;
+  std::vector<Cell> marks{};  // where they shall hang, if that matters
+
+  int Done(const Round& round) const;  // how many of them there are
+  bool IsReached(const Round& round) const { return Done(round) >= count; }
+};
+
 // A record of the level file. Cells are listed in reading order, five to a row, from the top.
 struct ShootLevel {
   int Level = 0, Speedlevel = 0;
@@ -29,7 +39,7 @@ struct ShootLevel {
 
   ValueTable Values() const;
   std::map<int, std::vector<int>> Columns() const;  // none at all when the picture is empty
-  std::map<int, int> Mission() const;               // value by cell, or count by value
+  std::vector<Goal> Goals() const;                  // of its mission; all are to be reached
 };
 
 // The common shape of the table files: {"Data": [records]}.
@@ -64,10 +74,6 @@ struct tool {
   static void SetLocalPositionZ(const Ref<Object>& self, float z);
 };
 
-// Whether a board fulfils a mission; `merged` counts by value what was merged since the game began.
-bool IsComplete(Missiontype type, const std::map<int, int>& mission, const Board& board,
-                const std::map<int, int>& merged);
-
 class GameLevelManger : public SingletonMono<GameLevelManger> {
  public:
   // The first shots of the levels that teach.
@@ -82,9 +88,7 @@ class GameLevelManger : public SingletonMono<GameLevelManger> {
   int CourseNumberIsOver() const;
 
   Missiontype CurMission() const { return m_CurMission; }
-  const std::map<int, int>& MissionData() const { return m_MissionData; }
-  int GetMissionNum() const;   // the value that the mission is about
-  int GetMissionGoal() const;  // how many bricks of it are asked for
+  Goal CurGoal() const { return m_Goals.empty() ? Goal() : m_Goals.front(); }  // the one that is shown
   int CurReward() const { return m_CurReward; }
   const std::map<int, std::vector<int>>& CurBricksDic() const { return m_CurBricksDic; }
   const ValueTable& CurValuePercent() const { return m_CurValuePercent; }
@@ -103,7 +107,7 @@ class GameLevelManger : public SingletonMono<GameLevelManger> {
   std::map<int, std::vector<int>> m_CurBricksDic;
   float m_CurOverTime = 0;
   Missiontype m_CurMission = Missiontype::None;
-  std::map<int, int> m_MissionData;
+  std::vector<Goal> m_Goals;
 };
 
 }  // namespace merge2048

@@ -29,11 +29,9 @@ void SiteFactoryManager::OnFrame() {
   if (Saved()->GameMode() != kLevelMode || GameLevelManger::instance->CurMission() != Missiontype::Position)
     return;
   const Board& board = GamePlayManager::instance->Values();
-  const int wanted = GameLevelManger::instance->GetMissionNum();
-  m_CompleteCount = 0;
+  const int wanted = GameLevelManger::instance->CurGoal().value;
   for (const Ref<Site>& site : m_SiteList) {
     const bool isFilled = At(board, {site->m_Array, site->m_Index}) == wanted;
-    m_CompleteCount += isFilled;
     const Ref<Image> picture = site->Get<Image>();
     picture->color = picture->color.WithAlpha(isFilled ? 0.5f : 1);
   }
@@ -47,34 +45,17 @@ void MissionPanel::Refresh() {
   m_MissionPos->SetActive(mission == Missiontype::Position);
   m_MissionMerge->SetActive(mission == Missiontype::Mergenum);
   m_MissionHave->SetActive(mission == Missiontype::Existnum);
-  goal->text = Join(levels->GetMissionGoal());
-  if (Ref<Sprite> picture = ConfigeManager::instance->GetValueIcon(levels->GetMissionNum()))
+  const Goal wanted = levels->CurGoal();
+  goal->text = Join(wanted.count);
+  if (Ref<Sprite> picture = ConfigeManager::instance->GetValueIcon(wanted.value))
     m_NumberImage->sprite = picture;
   const Ref<SiteFactoryManager> sites = SiteFactoryManager::instance;
   sites->Clear();
-  if (mission != Missiontype::Position) return;
-  for (const auto& [cell, value] : levels->MissionData()) {
-    if (value != 0) sites->CreateSite(cell % kColumns, cell / kColumns);
-  }
+  for (const Cell mark : wanted.marks) sites->CreateSite(mark.column, mark.row);
 }
 
 void MissionPanel::OnFrame() {
-  const Ref<GamePlayManager> game = GamePlayManager::instance;
-  const int value = GameLevelManger::instance->GetMissionNum();
-  switch (GameLevelManger::instance->CurMission()) {
-    case Missiontype::Position:
-      progress->text = Join(SiteFactoryManager::instance->GetCompleteNum());
-      break;
-    case Missiontype::Mergenum:
-      if (const auto merged = game->BrickNumDic().find(value); merged != game->BrickNumDic().end())
-        progress->text = Join(merged->second);
-      break;
-    case Missiontype::Existnum:
-      progress->text = Join(game->GetMapNumCount(value));
-      break;
-    case Missiontype::None:
-      break;
-  }
+  progress->text = Join(GameLevelManger::instance->CurGoal().Done(GamePlayManager::instance->GetRound()));
 }
 
 REGISTER(Site);

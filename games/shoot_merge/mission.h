@@ -17,13 +17,11 @@ class SiteFactoryManager : public SingletonMono<SiteFactoryManager> {
 
   Ref<Site> CreateSite(int array, int index);
   int GetListNum() const { return int(m_SiteList.size()); }
-  int GetCompleteNum() const { return m_CompleteCount; }
   void Clear();
   void OnFrame() override;
 
  private:
   std::vector<Ref<Site>> m_SiteList;
-  int m_CompleteCount = 0;
 };
 
 // "64: 1/3", beside a sign for the kind of mission.

@@ -260,10 +260,10 @@ void GameUIManager::DescribeMission() {
     return;
   }
   const auto& [sign, key] = mission->second;
-  const std::string value = Join(levels->GetMissionNum());
+  const Goal goal = levels->CurGoal();
   m_MissionSign->sprite = sign;
   m_MissionWords->text = Label(
-      key, mission->first == Missiontype::Position ? value : Join(levels->GetMissionGoal(), " × ", value));
+      key, mission->first == Missiontype::Position ? Join(goal.value) : Join(goal.count, " × ", goal.value));
 }
 
 void GameUIManager::ShowMission(bool isSeen) {

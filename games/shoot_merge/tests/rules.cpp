@@ -84,26 +84,38 @@ TEST(Levels, ReadTheirRecord) {
   EXPECT_THAT(level.Columns(), ElementsAre(std::pair(0, std::vector{2, 16}), std::pair(1, std::vector<int>{}),
                                            std::pair(2, std::vector{4}), std::pair(3, std::vector<int>{}),
                                            std::pair(4, std::vector{8})));
-  level.type = Missiontype::Mergenum;
-  level.detail = "64,2,128,1,7";
-  EXPECT_THAT(level.Mission(), ElementsAre(std::pair(64, 2), std::pair(128, 1)));
-  level.type = Missiontype::Position;
-  level.detail = ",x,32";
-  EXPECT_THAT(level.Mission(), ElementsAre(std::pair(0, 0), std::pair(1, 0), std::pair(2, 32)));
   EXPECT_TRUE(ShootLevel().Columns().empty());
 }
 
 TEST(Levels, KnowWhenAMissionIsComplete) {
-  const Board board{{{32, 8}, {}, {32}}};
-  const auto isComplete = [&](Missiontype type, const std::map<int, int>& mission) {
-    return IsComplete(type, mission, board, {{64, 2}});
+  Round round;
+  round.board = {{{32, 8}, {}, {32}}};
+  round.merged[64] = 2;
+  struct Case {
+    Missiontype type;
+    const char* detail;
+    std::vector<int> done, wanted;  // of each goal
   };
-  EXPECT_TRUE(isComplete(Missiontype::Position, {{0, 32}, {1, 0}, {5, 8}}));
-  EXPECT_FALSE(isComplete(Missiontype::Position, {{0, 32}, {6, 8}})) << "that column is empty";
-  EXPECT_TRUE(isComplete(Missiontype::Existnum, {{32, 2}, {8, 1}}));
-  EXPECT_FALSE(isComplete(Missiontype::Existnum, {{32, 3}}));
-  EXPECT_TRUE(isComplete(Missiontype::Mergenum, {{64, 2}}));
-  EXPECT_FALSE(isComplete(Missiontype::Mergenum, {{64, 2}, {128, 1}}));
+  const Case cases[] = {
+      {Missiontype::Position, "32,,,,,8", {1, 1}, {1, 1}},
+      {Missiontype::Position, "32,0,x,32,,,32", {1}, {3}},
+      {Missiontype::Existnum, "32,2,8,1", {2, 1}, {2, 1}},
+      {Missiontype::Existnum, "32,3", {2}, {3}},
+      {Missiontype::Mergenum, "64,2,128,1,7", {2, 0}, {2, 1}},
+      {Missiontype::None, "64,2", {}, {}},
+  };
+  for (const Case& one : cases) {
+    ShootLevel level;
+    level.type = one.type;
+    level.detail = one.detail;
+    std::vector<int> done, wanted;
+    for (const Goal& goal : level.Goals()) {
+      done.push_back(goal.Done(round));
+      wanted.push_back(goal.count);
+    }
+    EXPECT_EQ(done, one.done) << one.detail;
+    EXPECT_EQ(wanted, one.wanted) << one.detail;
+  }
 }
 
 // Whoever thinks gets further, and nobody plays for ever.

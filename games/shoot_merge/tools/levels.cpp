@@ -32,21 +32,21 @@ const std::map<int, std::vector<std::pair<int, int>>> kLessons{
 
 void Check(const Draft& draft) {
   if (FindMerges(draft.start, 0)) Fail(draft, "equal neighbours in the start board");
-  for (const Cell a : draft.marks) {
-    for (const Cell b : draft.marks) {
+  for (const Cell a : draft.goal.marks) {
+    for (const Cell b : draft.goal.marks) {
       if (std::abs(a.column - b.column) + std::abs(a.row - b.row) == 1)
         Fail(draft, "marks side by side would merge");
     }
   }
   Round start;
   start.board = draft.start;
-  if (draft.Done(start) >= draft.count) Fail(draft, "won before the first shot");
+  if (draft.goal.IsReached(start)) Fail(draft, "won before the first shot");
   for (const ValuePer& drawn : draft.values) {
     for (int column = 0; column < kColumns; ++column) {
       Round round = start;
       round.Shoot(column, drawn.Value);
       round.Settle();
-      if (draft.Done(round) >= draft.count) Fail(draft, "won with a single shot");
+      if (draft.goal.IsReached(round)) Fail(draft, "won with a single shot");
     }
   }
   if (Tallest(draft.start) > 6) Fail(draft, "start board too tall");
@@ -71,10 +71,10 @@ void ReadHead(Draft& draft, std::istream& words) {
     else if (key == "wins") rest >> draft.wins;
     else if (key == "place" || key == "merge" || key == "have") {
       char times = 0;
-      draft.mission = key == "place"   ? Missiontype::Position
-                      : key == "merge" ? Missiontype::Mergenum
-                                       : Missiontype::Existnum;
-      rest >> draft.value >> times >> draft.count;
+      draft.goal.type = key == "place"   ? Missiontype::Position
+                        : key == "merge" ? Missiontype::Mergenum
+                                         : Missiontype::Existnum;
+      rest >> draft.goal.value >> times >> draft.goal.count;
     } else Fail(draft, "unknown word " + key);
   }
 }
@@ -94,13 +94,13 @@ std::vector<Draft> ReadDrafts(std::istream& file) {
       Draft& draft = drafts.back();
       std::string cell;
       for (int column = 0; words >> cell; ++column) {
-        if (cell.back() == '*') draft.marks.push_back({column, row});
+        if (cell.back() == '*') draft.goal.marks.push_back({column, row});
         if (!std::isdigit(static_cast<unsigned char>(cell[0]))) continue;
         if (int(draft.start[size_t(column)].size()) != row) Fail(draft, "a brick hangs in the air");
         draft.start[size_t(column)].push_back(std::stoi(cell));
       }
       ++row;
-      if (draft.mission == Missiontype::Position) draft.count = int(draft.marks.size());
+      if (draft.goal.type == Missiontype::Position) draft.goal.count = int(draft.goal.marks.size());
     }
   }
   return drafts;
@@ -153,17 +153,17 @@ ShootLevel Record(const Draft& draft) {
   level.Level = draft.number;
   level.Speedlevel = draft.speed;
   level.Time = draft.time;
-  level.type = draft.mission;
+  level.type = draft.goal.type;
   level.Reward = draft.reward;
   level.Picture =
       CellList(std::max(Tallest(draft.start), 1), [&](Cell cell) { return At(draft.start, cell); });
-  level.detail = Join(draft.value, ",", draft.count);
-  if (draft.mission == Missiontype::Position) {
+  level.detail = Join(draft.goal.value, ",", draft.goal.count);
+  if (draft.goal.type == Missiontype::Position) {
     int rows = 0;
-    for (const Cell mark : draft.marks) rows = std::max(rows, mark.row + 1);
+    for (const Cell mark : draft.goal.marks) rows = std::max(rows, mark.row + 1);
     level.detail = CellList(rows, [&](Cell cell) {
       const auto isHere = [&](Cell mark) { return mark.column == cell.column && mark.row == cell.row; };
-      return std::any_of(draft.marks.begin(), draft.marks.end(), isHere) ? draft.value : 0;
+      return std::any_of(draft.goal.marks.begin(), draft.goal.marks.end(), isHere) ? draft.goal.value : 0;
     });
   }
   constexpr std::array<int ShootLevel::*, 13> kWeights{
