@@ -152,9 +152,10 @@ void GameManager::OpenContinuePanel() {
 }
 
 void GameManager::ContinueGame() {
-  Windows()->CloseCurrentPanel(Once([] {
+  Windows()->CloseCurrentPanel(Once([this] {
     Game()->ContinueGame();
     Game()->AddGameTime();
+    Save();
   }));
 }
 
@@ -229,15 +230,14 @@ void GameManager::Win() {
   });
 }
 
-// The player first sees why.
+// The player first sees why. It is stored at once: the last shot can't be taken again.
 void GameManager::Lose() {
   constexpr float kLook = 0.7f, kRest = 1;
+  const bool hasChance = Game()->ContinueGameTime() < kMostContinues;
   Game()->ShowCulprit();
-  if (Game()->ContinueGameTime() < kMostContinues) {
-    Game()->WaitGameContinue();
-    return Windows()->OpenContinuePanel({}, kLook);
-  }
-  Game()->StateToGameOver();
+  Game()->ChangeState(hasChance ? GameState::ContinueWait : GameState::GameOver);
+  Save();
+  if (hasChance) return Windows()->OpenContinuePanel({}, kLook);
   if (Saved()->GameMode() != kLevelMode) {
     After(kLook, [this] { GameOver(); });
     return;

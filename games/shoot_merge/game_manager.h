@@ -31,6 +31,7 @@ class GameManager : public SingletonMono<GameManager> {
   void GameOver();
   void CompleteCourse();
   void StopCourse();
+  void Save();  // as whoever leaves now shall find it
 
   // --- Rating, looks, settings ---
   bool Grade();
@@ -64,7 +65,6 @@ class GameManager : public SingletonMono<GameManager> {
   void OnQuit() override;
 
  private:
-  void Save();
   void CloseGame();  // the running one is dropped
   void StartFresh();
   void Listen();  // to the running game

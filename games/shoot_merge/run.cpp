@@ -116,6 +116,7 @@ void GamePlayManager::Introduced() {
 }
 
 void GamePlayManager::WaitForShot() {
+  if (IsStill() && round_.IsLost()) return onLost();  // left while a second chance was paid for
   startsWaiting_ = true;
   if (IsStill()) Wait();
   else ChangeState(GameState::Tween);

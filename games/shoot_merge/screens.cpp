@@ -413,6 +413,7 @@ void ContinuePanel::continueAnim(Action then) {
   constexpr Vec3 kAbove{0, 150};
   if (IsBusy()) return;
   GamePlayManager::instance->GamePause();
+  GameManager::instance->Save();
   m_play = false;
   m_HeartTweener = true;
   m_NumberText->object->SetActive(false);

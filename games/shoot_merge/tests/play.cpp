@@ -154,9 +154,28 @@ TEST(ShootMerge, AWindowThatIsMinimisedAtTheOfferChangesNothing) {
   play.Tap("Sheet/Coins/Pay");
   play.Run(5s);
   EXPECT_EQ(Saved()->DownSpeed(), speed);
+}
+
+TEST(ShootMerge, AKillTakesNoShotBack) {
+  Player player({.board = {{{2, 4, 2, 4, 2, 4, 2}}}, .coins = 100});
+  Play& play = player.play;
+  player.Shoot(0, 64);
+  play.Run(1.2s);
+  play.Tap("Sheet/Coins/Pay");
+  play.Run(1s);
+  player.Kill();
+  player.Enter();
+  play.Run(1.2s);
+  EXPECT_EQ(Saved()->Money(), 100) << "it was not paid yet";
+  play.Tap("Sheet/Coins/Pay");
+  play.Run(5s);
+  player.Kill();
+  player.Enter();
+  EXPECT_EQ(Saved()->Money(), 0);
+  EXPECT_EQ(Game()->Values()[0].size(), 3u) << "what was paid for stays";
+  EXPECT_EQ(Game()->ContinueGameTime(), 1);
   for (int value : {16, 32, 64, 16, 32, 64}) player.Shoot(0, value);
   play.Run(1.2s);
-  play.Pause();
   player.Kill();
   player.Enter();
   EXPECT_TRUE(play.IsVisible("Menu/Play")) << "who leaves at the offer has lost";
