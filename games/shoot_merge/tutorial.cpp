@@ -49,7 +49,9 @@ void Course::OnFrame() {
 
 void Course::ShowCopyOf(const Ref<Object>& part) {
   Ref<Object> copy = part->Copy(m_Bg);
-  copy->Add<StaysAt>()->thing = part;
+  const Ref<StaysAt> place = copy->Add<StaysAt>();
+  place->thing = part;
+  place->OnLateFrame();  // that of this frame has passed
   copy->SetActive(true);
   for (const Ref<Control>& control : copy->GetAllBelow<Control>()) control->SetEnabled(false);
   if (const Ref<Hurry> time = copy->Get<Hurry>()) {  // it has no ground of its own

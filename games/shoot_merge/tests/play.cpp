@@ -290,15 +290,18 @@ TEST(ShootMerge, ALessonPointsAtTheSameThingsInAWindowOfAnotherShape) {
   Play& play = player.play;
   player.StartLevel(1);
   for (int shot = 0; shot < 3; ++shot) player.Shoot(2);
+  const auto expectInPlace = [&](const char* name) {
+    const Vec2 shown = play.ScreenPlace(Join("Dark/", name, "(Clone)"));
+    EXPECT_LT((shown - play.ScreenPlace(Join("Level/", name))).Length(), 2) << name;
+  };
   play.RunUntil([&] { return play.IsVisible("Course/TimeArrows"); });
+  expectInPlace("Time");  // from the first frame on
   for (const Vec2 size : {Vec2{1280, 720}, Vec2{420, 960}, Vec2{540, 960}}) {
+    SCOPED_TRACE(size.x);
     play.Resize(size);
     play.Run(0.1s);
-    for (const char* name : {"Mission", "Time"}) {
-      const Vec2 shown = play.ScreenPlace(Join("Dark/", name, "(Clone)")),
-                 place = play.ScreenPlace(Join("Level/", name));
-      EXPECT_LT((shown - place).Length(), 2) << name << " at " << size.x;
-    }
+    expectInPlace("Mission");
+    expectInPlace("Time");
     const Vec2 way = play.ScreenPlace("Course/TimeArrows") - play.ScreenPlace("Level/Time");
     EXPECT_LT(std::abs(way.y), 0.01f * size.y);
     EXPECT_LT(way.x, 0.2f * size.x);
