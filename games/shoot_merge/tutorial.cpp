@@ -19,6 +19,8 @@ void Course::Init() {
   GameShow::Init();
   Close();
   m_Play = false;
+  m_Bg->Add<Group>()->alpha = 0;
+  m_Bg->SetActive(false);
 }
 
 // --- The finger ---
@@ -26,7 +28,6 @@ void Course::Init() {
 void Course::Play() {
   if (m_Play) return;
   Open();
-  m_Bg->SetActive(false);
   m_Play = true;
   m_Finger->SetActive(true);
 }
@@ -46,6 +47,19 @@ void Course::OnFrame() {
 }
 
 // --- Lessons ---
+
+void Course::Darken(bool isDark) {
+  constexpr float kFade = 0.2f;
+  const Ref<Group> dark = m_Bg->Get<Group>();
+  Tween::StopAll(dark);
+  if (isDark) ClearCopies();
+  m_Bg->SetActive(true);
+  dark->takesTouches = isDark;
+  Tween::FadeTo(dark, isDark ? 1 : 0, kFade)->Then([this, isDark] {
+    m_Bg->SetActive(isDark);
+    if (!isDark) ClearCopies();
+  });
+}
 
 void Course::ShowCopyOf(const Ref<Object>& part) {
   Ref<Object> copy = part->Copy(m_Bg);
@@ -79,7 +93,7 @@ void Course::ShowLevelOneCourse() {
 
 Routine Course::showHelpTip() {
   constexpr float kFade = 0.9f, kEach = 1.8f, kRest = 1;
-  m_Bg->SetActive(true);
+  Darken(true);
   m_Finger->SetActive(false);
   struct Step {
     Ref<Object> part;
@@ -117,7 +131,7 @@ Routine Course::CompleteCourse(int id) {
   const bool isLast = id == 3 || id == 5, isAboutPlaces = id >= 4;
   m_Play = true;
   m_Finger->SetActive(false);
-  m_Bg->SetActive(true);
+  Darken(true);
   m_TargetArrows->object->SetActive(true);
   ShowCopyOf(m_Mission);
   m_TargetText->object->SetActive(true);
@@ -146,20 +160,17 @@ Routine Course::CompleteCourse(int id) {
     m_onclick->object->SetActive(true);
     co_return;
   }
-  ClearCopies();
+  Darken(false);
   m_TargetText->object->SetActive(false);
   m_TargetArrows->object->SetActive(false);
   m_Finger->SetActive(true);
-  m_Bg->SetActive(false);
   GamePlayManager::instance->GameStateToLevelCourse();
 }
 
 void Course::OnclickKnow() {
   StopRoutines();
   m_Finger->SetLocalPosition({});
-  m_Finger->SetActive(true);
-  m_Bg->SetActive(false);
-  ClearCopies();
+  Darken(false);
   m_onclick->object->SetActive(false);
   m_TargetText->object->SetActive(false);
   m_TargetArrows->object->SetActive(false);

@@ -31,6 +31,7 @@ class Course : public GameShow {
  private:
   Routine showHelpTip();
   Routine CompleteCourse(int id);
+  void Darken(bool isDark);
   void ShowCopyOf(const Ref<Object>& part);
   void ClearCopies();
   void FadeThereAndBack(const Ref<Group>& group, float seconds);
