@@ -53,6 +53,11 @@ bool Aim::Follow(std::optional<int> only) {
   return begins;
 }
 
+void Aim::Rest() {
+  constexpr double kSeconds = 0.25;
+  restsUntil_ = Time().now + kSeconds;
+}
+
 void Aim::LetGo() {
   if (!isAiming_ && !chosen_) return;
   isAiming_ = false;
@@ -66,7 +71,7 @@ void Aim::LetGo() {
 bool Aim::CanAim(const Touch& touch) const {
   constexpr float kReach = 340;  // from the board's middle; a tall window ends there
   const float highest = IsWideWindow() ? 1 : 0.8f;
-  return touch.position.y <= highest * App::Current().screen->Size().y &&
+  return Time().now >= restsUntil_ && touch.position.y <= highest * App::Current().screen->Size().y &&
          std::abs(touch.LocalOn(*object).x) <= kReach && !Touches().IsOverUi();
 }
 

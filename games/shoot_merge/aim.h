@@ -35,6 +35,7 @@ class Aim : public Component {
   std::optional<int> Take() { return std::exchange(chosen_, {}); }  // the column that was let go over, once
   bool IsAiming() const { return isAiming_; }
   void LetGo();  // without a shot
+  void Rest();   // for a moment: whoever has just closed a window may have tapped twice
   void Hide();
   void OnCreate() override { Hide(); }
 
@@ -43,6 +44,7 @@ class Aim : public Component {
   int ColumnUnder(const Touch& touch) const;
   void Show(int column);
   bool isAiming_ = false;
+  double restsUntil_ = 0;
   std::optional<int> chosen_;  // it waits while bricks still move
 };
 

@@ -4,7 +4,7 @@ namespace merge2048 {
 
 namespace {
 
-constexpr const char* kTransition = "panel";
+constexpr const char *kTransition = "panel", *kRest = "rest";
 
 Ref<Group> GroupOf(const Ref<Object>& part) {
   const Ref<Group> group = part->Get<Group>();
@@ -87,8 +87,19 @@ void GameShow::Move(bool isIn, Action callBack) {
     start(part, Tween::ScaleTo(part.m_Object, isIn ? part.m_StartScale : part.m_EndScale, part.m_Time),
           isIn ? Ease::kInOutBack : Ease::kInBack);
   }
+  RestKeys(isIn);
   Tween::Pause(this, longest + m_Dealy)->Then([this, isIn, transition] { End(isIn, transition); });
   if (interrupted) interrupted();
+}
+
+// They lie where a finger has just tapped, maybe twice.
+void GameShow::RestKeys(bool isIn) {
+  constexpr float kSeconds = 0.4f;
+  const Ref<Group> keys = GroupOf(object);
+  keys->isInteractable = false;
+  Tween::StopAll(keys, kRest);
+  if (!isIn) return;
+  Tween::Pause(keys, m_Dealy + kSeconds)->Named(kRest)->Then([keys] { keys->isInteractable = true; });
 }
 
 void GameShow::End(bool isIn, int transition) {

@@ -56,6 +56,7 @@ class GameShow : public Component {
 
  private:
   void Move(bool isIn, Action callBack);
+  void RestKeys(bool isIn);
   void End(bool isIn, int transition);
   bool m_Tweener = false, m_UIState = false;
   int transition_ = 0;

@@ -160,7 +160,12 @@ void GamePlayManager::ContinueGame() {
 // --- States ---
 
 void GamePlayManager::ChangeState(GameState state) {
+  const auto takesShots = [this] {
+    return IsPlaying() || m_State == GameState::CourseHandle || m_State == GameState::LevelCourse;
+  };
+  const bool tookShots = takesShots();
   m_State = state;
+  if (!tookShots && takesShots()) m_Aim->Rest();
   if (state != GameState::Handle && state != GameState::Tween && state != GameState::Check) m_Aim->LetGo();
 }
 

@@ -52,6 +52,28 @@ TEST(Panels, TheBackKeyGivesTheHarmlessAnswer) {
   EXPECT_TRUE(play.IsVisible("Board/Field"));
 }
 
+// The second tap falls on whatever has taken the place of the first one's key.
+TEST(Panels, AHurriedFingerTapsTwice) {
+  Player player({.board = {{{2, 4, 2, 4, 2, 4, 2}}}});
+  Play& play = player.play;
+  const auto tapTwice = [&](const char* key, std::chrono::duration<double> between) {
+    const Vec2 place = play.ScreenPlace(key);
+    play.TapAt(place);
+    play.Run(between);
+    play.TapAt(place);
+    play.Run(1s);
+  };
+  const Board board = Game()->Values();
+  tapTwice("Game/Pause", 0.15s);
+  EXPECT_TRUE(Windows()->IsUIState(EUIWindow::Pause));
+  tapTwice("Pause/Sheet/Continue", 0.15s);
+  EXPECT_EQ(Game()->Values(), board) << "that was no shot";
+  player.Shoot(0, 64);
+  play.Run(1.5s);
+  tapTwice("Continue/Sheet/No", 0.25s);
+  EXPECT_TRUE(play.IsVisible("GameOver/Sheet/Again")) << "nobody has read it yet";
+}
+
 TEST(Levels, PagesTurnByKeyAndByHand) {
   Player player;
   Play& play = player.play;
