@@ -1,4 +1,5 @@
 // Touches and what takes them: buttons, switches, lists, layouts.
+#include "engine/audio/audio.h"
 #include "engine/draw/screen.h"
 #include "engine/tests/heart.h"
 #include "engine/ui/canvas.h"
@@ -125,6 +126,23 @@ TEST_F(RulesOfTouch, ButtonsCountOnlyWhenTheyCanBeUsed) {
   group->isInteractable = true;
   Tap({});
   EXPECT_EQ(clicks, 1) << "it is covered";
+}
+
+TEST_F(RulesOfTouch, ASwitchForSoundsIsHeardAsTheyComeBack) {
+  Audio& audio = *heart.app.audio;
+  Ref<Button> key = Card("Key", {}, {100, 100}, sheet)->Add<Button>();
+  key->sound = New<Clip>();
+  key->clicksLast = true;
+  key->onClick.Add([&] {
+    EXPECT_TRUE(Control::HasClicked());
+    audio.effectsOn = !audio.effectsOn;
+  });
+  std::vector<int> heard;
+  for (int i = 0; i < 2; ++i) {
+    Tap({});
+    heard.push_back(audio.PlayedCount(""));
+  }
+  EXPECT_THAT(heard, ElementsAre(0, 1));
 }
 
 TEST_F(RulesOfTouch, OneTogglePerGroupAndEventsOnlyForChanges) {

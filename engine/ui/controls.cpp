@@ -16,11 +16,17 @@ const PerApp<bool> hasClicked{false};
 class Answering {
  public:
   explicit Answering(const Control& control)
-      : before_(std::exchange(*hasClicked, bool(control.sound) && control.IsInteractable())) {}
-  ~Answering() { *hasClicked = before_; }
+      : click_(control.IsInteractable() ? control.sound : nullptr),
+        isLast_(control.clicksLast),
+        before_(std::exchange(*hasClicked, bool(click_))) {}
+  ~Answering() {
+    *hasClicked = before_;
+    if (click_ && isLast_) App::Current().audio->PlayOnce(click_);
+  }
 
  private:
-  bool before_;
+  Ref<Clip> click_;
+  bool isLast_, before_;
 };
 }  // namespace
 
@@ -33,7 +39,7 @@ bool Control::IsInteractable() const { return interactable && IsActive() && Grou
 void Control::OnPress(const Touch&) {
   if (!IsInteractable()) return;
   isPressed_ = true;
-  Play(sound);
+  if (!clicksLast) Play(sound);
 }
 void Control::OnRelease(const Touch&) { isPressed_ = false; }
 void Control::OnDisable() {
@@ -218,7 +224,8 @@ void TextField::OnFrame() {
 }
 
 REGISTER(Control, interactable, face, tinted, sinks, normalColor, pressedColor, disabledColor, normalSprite,
-         pressedSprite, disabledSprite, hiddenWhenDisabled, label, disabledLabelColor, onRefused, sound);
+         pressedSprite, disabledSprite, hiddenWhenDisabled, label, disabledLabelColor, onRefused, sound,
+         clicksLast);
 REGISTER(Button, onClick, Click);
 REGISTER(Toggle, isOn, shownWhenOn, shownWhenOff, knob, knobOff, knobOn, group, onChanged, Set);
 REGISTER(ToggleGroup, allowsNone);

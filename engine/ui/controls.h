@@ -24,8 +24,9 @@ class Control : public Component {
   Ref<Object> hiddenWhenDisabled;                           // the lip
   Ref<Text> label;                                          // greyed out with it
   Color disabledLabelColor = Color::Hex(0x7D85A3);
-  Event<> onRefused;  // tapped while it can't be used: say why
-  Ref<Clip> sound;    // its click, played by a press that counts
+  Event<> onRefused;        // tapped while it can't be used: say why
+  Ref<Clip> sound;          // its click, played by a press that counts
+  bool clicksLast = false;  // once the tap is answered: a switch for sounds is heard as they come back
   // Whether the code that asks runs in answer to a tap that has clicked already: then a game that clicks for
   // its buttons keeps still.
   static bool HasClicked();

@@ -290,10 +290,7 @@ void UIController::OnNewStart() {
   SlotsController::Spin(asked_);
 }
 
-void UIController::OnSound(bool isOn) {
-  SoundController::instance->SetSoundAllowed(isOn);
-  SoundController::instance->PlayClick();  // heard when sounds come back, not when they go
-}
+void UIController::OnSound(bool isOn) { SoundController::instance->SetSoundAllowed(isOn); }
 void UIController::OnMusic(bool isOn) { SoundController::instance->SetMusicState(isOn); }
 void UIController::OnClickPrivacyPolicy() { App::Current().device->OpenLink(privacyPolicy); }
 

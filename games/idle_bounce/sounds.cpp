@@ -31,6 +31,6 @@ void SoundController::SetMusicState(bool isOn) {
   isOn ? audio.PlayMusic(music, SettingsController::soundVolume()) : audio.StopMusic();
 }
 
-REGISTER(SoundController, music, gone, levelUp, reset, click, hits);
+REGISTER(SoundController, music, gone, levelUp, reset, hits);
 
 }  // namespace duzovovav

@@ -14,13 +14,12 @@ struct SettingsController {
 
 class SoundController : public Latest<SoundController> {
  public:
-  Ref<Clip> music, gone, levelUp, reset, click;
+  Ref<Clip> music, gone, levelUp, reset;
   std::vector<Ref<Clip>> hits;
 
   // Hits come ten times a second: soft, on changing notes, and never all of them.
   void PlayHit(bool isLast);
   void PlayReset() { Play(reset); }
-  void PlayClick() { Play(click); }
   bool isSoundAllowed() const { return DataManager::instance->GetBool("isSoundAllowed", true); }
   void SetSoundAllowed(bool isOn);
   void SetMusicState(bool isOn);
