@@ -18,6 +18,7 @@ void Board::Touch() {
   if (booster != BOOSTER_TYPE::NONE) {
     if (item && IsSettled()) Booster::instance->DestroyBoosterItems(item);
   } else if (item && item->Movable()) {
+    LetGo();  // of one whose swap still waits
     touchedItem_ = item;
     touchedNode_ = item->node;
     mousePostion_ = place;

@@ -93,9 +93,13 @@ TEST(Swaps, FollowTheFinger) {
   table.play.Run(0.2s);
   EXPECT_LT((passed->object->LocalPosition() - board->NodeLocalPosition(1, 1)).Length(), 0.05f);
   EXPECT_FALSE(board->IsSettled());
-  // The next swap is already drawn while pieces still fall, and comes as soon as they lie.
+  // The next swap is already drawn while pieces still fall, and comes as soon as they lie. The latest counts.
+  const Ref<Item> forgotten = board->GetNode(5, 0)->item;
+  table.Drag(5, 0, 5, 1);
   table.Drag(4, 3, 5, 3);
   table.Settle();
+  EXPECT_EQ(table.Word(5, 0), "r");
+  EXPECT_EQ(forgotten->object->LocalScale(), Vec3(1, 1, 1)) << "it is not held any more";
   EXPECT_EQ(board->moveLeft, moves - 1) << "and this one was none";
   EXPECT_EQ(table.Word(4, 3) + table.Word(5, 3), "ro");
   table.Drag(3, 3, 3, 4);
