@@ -29,7 +29,8 @@ void FieldView::Fit() {
   const Vec2 screen = App::Current().screen->Size(), reference = Canvas().reference;
   const float unit = std::min(screen.x / reference.x, screen.y / reference.y);  // in pixels
   const float width = std::min(1.0f, widest * unit / screen.x);
-  Get<Camera>()->viewport = {(1 - width) / 2, 0, width, 1 - head * unit / screen.y};
+  const float low = foot * unit / screen.y, high = 1 - head * unit / screen.y;
+  Get<Camera>()->viewport = {(1 - width) / 2, low, width, high - low};
 }
 
 void ScreenEdge::Fit() {
@@ -38,7 +39,7 @@ void ScreenEdge::Fit() {
 }
 
 REGISTER(MoveCamera, playerObject, smoothTime);
-REGISTER(FieldView, head, widest);
+REGISTER(FieldView, head, foot, widest);
 REGISTER(ScreenEdge, side, outside);
 
 }  // namespace zorvane

@@ -17,10 +17,11 @@ class MoveCamera : public Component {
   float lastX_ = 0, deltaX_ = 0, velocity_ = 0;
 };
 
-// Leaves the top of the screen to the score, and the sides of a wide one empty.
+// Leaves the top of the screen to the score, its foot to the banner where that would cover what counts, and
+// the sides of a wide one empty.
 class FieldView : public Component {
  public:
-  float head = 256, widest = 1080;  // canvas units
+  float head = 256, foot = 0, widest = 1080;  // canvas units
   void OnEnable() override { Fit(); }
   void OnFrame() override { Fit(); }
 

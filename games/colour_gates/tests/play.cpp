@@ -204,6 +204,16 @@ TEST_F(Player, LosesBothBallsTogether) {
 
 // --- The course ---
 
+TEST_F(Player, FliesBetweenRocksThatTheBannerLeavesInView) {
+  constexpr float kBanner = 156.0f / 1920;  // of the window's height
+  for (Vec2 size : {Vec2{540, 960}, Vec2{1280, 720}}) {
+    play.Resize(size);
+    Open("Qelt_GameColorFly");
+    const Ref<Camera> camera = Run()->mainCamera;
+    EXPECT_NEAR(camera->ToScreen(camera->VisibleWorld().Min()).y, kBanner * size.y, 1);
+  }
+}
+
 TEST_F(Player, FindsAUsedSectionWholeAgain) {
   Open("Qelt_Game");
   const Ref<Object> original = Run()->sections[1].spawnObject;
