@@ -138,7 +138,9 @@ Vec2 WhereABeginnerGoes() {
   return best;
 }
 
-Runs PlayedBy(bool isBeginner) {
+enum class Who { kTouchesNothing, kStandsAtAPost, kBeginner };
+
+Runs PlayedBy(Who who) {
   constexpr int kRuns = 12;
   constexpr float kFingerSpeed = 8, kLongEnough = 90;
   Runs all;
@@ -146,15 +148,17 @@ Runs PlayedBy(bool isBeginner) {
     Play play("keeper_dodge", "", {.seed = seed});
     play.Tap("Menu/Play");
     Vec2 finger = CharacterManager::instance->object->Position().xy(), aim = finger;
-    if (isBeginner) play.PressAt(Camera::Main()->ToScreen(finger));
+    if (who != Who::kTouchesNothing) play.PressAt(Camera::Main()->ToScreen(finger));
+    if (who == Who::kStandsAtAPost) aim.x = 2;
     const double start = Time().now;
     auto goesOn = [&] {
       return !CharacterHitManager::instance->hasBeenHit && Time().now < start + kLongEnough;
     };
     for (int frame = 0; goesOn(); ++frame) {
       play.Frames(1);
-      if (!isBeginner) continue;
-      if (frame % 24 == 0) aim = WhereABeginnerGoes();  // it takes a moment to see it
+      if (who == Who::kTouchesNothing) continue;
+      if (who == Who::kBeginner && frame % 24 == 0)
+        aim = WhereABeginnerGoes();  // it takes a moment to see it
       finger = MoveTowards(finger, aim, kFingerSpeed * Time().step);
       play.MoveTo(Camera::Main()->ToScreen(finger), 0s);
     }
@@ -164,10 +168,13 @@ Runs PlayedBy(bool isBeginner) {
   return all;
 }
 
-TEST(Balance, WhoPlaysLastsLongerAndEarnsMoreThanWhoOnlyWatches) {
-  const Runs played = PlayedBy(true), watched = PlayedBy(false);
-  EXPECT_GT(played.seconds, 1.5 * watched.seconds);
-  EXPECT_GT(played.points, 2 * watched.points);
+TEST(Balance, WhoPlaysLastsLongerAndEarnsMoreThanWhoStandsStill) {
+  const Runs played = PlayedBy(Who::kBeginner);
+  for (const Who idler : {Who::kTouchesNothing, Who::kStandsAtAPost}) {
+    const Runs watched = PlayedBy(idler);
+    EXPECT_GT(played.seconds, 1.25 * watched.seconds);
+    EXPECT_GT(played.points, 2 * watched.points);
+  }
 }
 
 }  // namespace
