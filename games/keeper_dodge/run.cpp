@@ -46,8 +46,9 @@ void GameEventsCollection::StartGame() {
   for (const Ref<Object>& one : objectsToActivateAtStart) one->SetActive(true);
 }
 
+// What falls on while a run that was left fades away brings nothing.
 void GameEventsCollection::IncreaseScore(int val, Vec3 positionToSpawn) {
-  if (PendryGameManager::instance->gameState != PendryGameManager::GameState::kGame) return;
+  if (dead || PendryGameManager::instance->gameState != PendryGameManager::GameState::kGame) return;
   ScoreHandler::instance->IncreaseScore(val);
   if (positionToSpawn != Vec3{}) GraphicsManager::instance->SpawnPlusOneEffect(positionToSpawn);
 }

@@ -76,6 +76,8 @@ TEST_F(Player, LosesNothingByLeaving) {
   framework::hub->onReturnBegins();
   EXPECT_EQ(paid, 8);
   EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 1) << "it was still flying";
+  GameEventsCollection::instance->IncreaseScore(1);
+  EXPECT_EQ(ScoreHandler::instance->HighScore(), 40) << "no more than was paid for";
   CharacterHitManager::instance->Hit();
   play.Run(12s);
   EXPECT_EQ(paid, 8) << "once";
