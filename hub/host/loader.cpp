@@ -134,8 +134,9 @@ Routine Loader::Open() {
     return !banner || banner->IsLoaded();
   });
   co_await Seconds(1);
-  // A quick player is in a game by now, which may want none.
-  if (!isLaunching_ && !isPlaying_) AdNetworksManager::instance->ShowBanner("", "", true);
+  // A quick player is in a game by now, which may want none, or has asked when there was none yet.
+  const bool isInCatalogue = !isLaunching_ && !isPlaying_;
+  if (isInCatalogue || AdNetworksManager::instance->IsBannerWanted()) ShowBanner();
 }
 
 // --- To the game ---

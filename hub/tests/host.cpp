@@ -4,6 +4,7 @@
 
 #include "engine/tests/server.h"
 #include "hub/tests/trial.h"
+#include "hub_services/ads/ad_networks_manager.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/ads/house_ads.h"
 #include "hub_services/ads/scripted_ads.h"
@@ -286,15 +287,17 @@ TEST(Advertising, ABannerStandsInTheCatalogueAndAReturnAsksForAnAd) {
   EXPECT_EQ(ads->Count("show interstitial"), 1);
 }
 
-TEST(Advertising, AGameThatHidesTheBannerKeepsItHiddenHoweverEarlyItOpens) {
-  Trial trial({.beforeScene = ScriptedAds::Start});
-  Ref<ScriptedAds> ads = trial.Get<ScriptedAds>();
-  ads->object->SetParent(framework::hub->root);
-  trial.Launch("bell");
-  ads::HideBanner();
-  const int shown = ads->Count("show banner");
-  trial.Run(3s);
-  EXPECT_EQ(ads->Count("show banner"), shown);
+TEST(Advertising, AGameDecidesAboutTheBannerHoweverEarlyItOpens) {
+  for (bool wantsIt : {false, true}) {
+    Trial trial({.beforeScene = [](App&) { ScriptedAds::Create(); }});
+    trial.Get<ScriptedAds>()->object->SetParent(framework::hub->root);
+    trial.Launch("bell");
+    ads::HideBanner();  // in its menu
+    if (wantsIt) ads::ShowBanner();
+    EXPECT_FALSE(AdNetworksManager::instance->IsBannerShowing()) << "there is none yet";
+    trial.Run(3s);
+    EXPECT_EQ(AdNetworksManager::instance->IsBannerShowing(), wantsIt);
+  }
 }
 
 TEST(Advertising, AnAdOnTheWayBackLeadsToTheGameThatItShows) {

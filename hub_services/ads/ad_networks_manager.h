@@ -53,6 +53,7 @@ class AdNetworksManager : public framework::OneOfScene<AdNetworksManager> {
   bool IsShowingInterstitial() const;
   bool IsShowingRewardedVideo() const { return settings_.rewardedVideoUnits.IsShowing(); }
   bool IsBannerShowing() const;
+  bool IsBannerWanted() const { return isBannerShown_; }  // also while there is none yet
   // None before the start.
   Ref<BannerAdUnit> GetBanner(const std::string& name = {}) const;
   Ref<InterstitialAdUnit> GetInterstitial(const std::string& name = {}) const;
