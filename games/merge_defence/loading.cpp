@@ -16,6 +16,11 @@ void ExecuteLoading(SceneID scene, std::function<void()> onBegin, std::function<
   if (onEnd) onEnd();
 }
 
+// The cover would lie over the catalogue, too.
+void LoadingManager::OnStart() {
+  hub->onReturnBegins.Add(this, [this] { _CanvasGroup->object->SetActive(false); });
+}
+
 void LoadingManager::Execute(const std::string& sceneLoad, bool isFade, bool isUseSplashScreen,
                              const std::string& message) {
   _CanvasGroup->object->SetActive(true);

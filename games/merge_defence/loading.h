@@ -14,6 +14,7 @@ class LoadingManager : public Singleton<LoadingManager> {
 
   void Execute(const std::string& sceneLoad, bool isFade, bool isUseSplashScreen,
                const std::string& message = {});
+  void OnStart() override;
 
  private:
   friend void ExecuteLoading(SceneID, std::function<void()>, std::function<void()>);

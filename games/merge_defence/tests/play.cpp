@@ -272,6 +272,15 @@ TEST(MergeDefence, SpeaksEnglishWhereALanguageIsMissing) {
   EXPECT_EQ(SettingManager::InstanceAwake()->language->text, "English");
 }
 
+TEST(MergeDefence, CoversNoCatalogueWhenItIsLeftWhileItLoads) {
+  Play play("merge_defence");
+  play.Run(0.4s);
+  EXPECT_TRUE(play.IsVisible("Loading/Cover"));
+  hub->onReturnBegins();
+  play.Run(0.1s);
+  EXPECT_FALSE(play.IsVisible("Loading/Cover"));
+}
+
 TEST(MergeDefence, FindsItsPlaceInAnyWindow) {
   Player me;
   me.Fill({{{0, 0}, 4}, {{1, 0}, 4}, {{3, 1}, 12}});
