@@ -35,6 +35,7 @@ void MainController::OnFrame() {
 
 void MainController::ShowLevel() {
   const int level = Prefs::CurrentLevel();
+  Prefs::SetCurrentLevel(level);  // also the first: the catalogue shows it
   fullScore = GetFullScore(ConfigController::Config().baseScore, level);
   head->ShowLevel(level);
 }

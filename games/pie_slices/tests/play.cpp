@@ -342,6 +342,7 @@ TEST(PieSlicesForTheFirstTime, AreShownByAHand) {
   play.Tap("Home/Play");
   play.Run(0.6s);
   play.Shot("pie-hand");
+  EXPECT_EQ(Prefs::Keys::GetInt("current_level"), 1) << "for the catalogue";
   EXPECT_EQ(laid(1), 0u) << "the hand points elsewhere";
   play.Tap("PauseKey");
   play.Run(0.4s);
