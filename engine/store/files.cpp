@@ -12,6 +12,8 @@ namespace engine {
 
 namespace {
 
+constexpr std::string_view kDraft = ".draft-";  // and a number
+
 [[noreturn]] void Fail(const char* action, const std::string& path, int error) {
   throw FileError(std::string(action) + " " + path + ": " + std::strerror(error));
 }
@@ -67,7 +69,7 @@ void WriteFile(const std::string& path, std::string_view bytes, bool waitsForDis
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
 
   // A name of this thread: neither another one nor a second window may write into the same draft.
-  std::string draft = path + "." + std::to_string(::gettid()) + "~";
+  std::string draft = path + std::string(kDraft) + std::to_string(::gettid()) + "~";
   int error = 0;
   {
     OpenFile file(draft, O_WRONLY | O_CREAT | O_TRUNC);
@@ -85,7 +87,7 @@ bool IsDraft(std::string_view path) {
   if (!path.ends_with('~')) return false;
   path.remove_suffix(1);
   const size_t number = path.find_last_not_of("0123456789") + 1;
-  return number > 1 && number < path.size() && path[number - 1] == '.';
+  return number < path.size() && path.substr(0, number).ends_with(kDraft);
 }
 
 TemporaryFolder::TemporaryFolder()

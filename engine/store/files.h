@@ -20,7 +20,7 @@ std::string ReadFile(const std::string& path);
 // content, the end of the program never does.
 void WriteFile(const std::string& path, std::string_view bytes, bool waitsForDisk = true);
 
-// Whether it is what WriteFile had begun to write when the program was killed: "preferences.1234~".
+// Whether it is what WriteFile had begun to write when the program was killed: "preferences.draft-1234~".
 bool IsDraft(std::string_view path);
 
 // A new, empty folder that is deleted with everything in it when this goes.

@@ -131,8 +131,8 @@ TEST(Files, AFailedWriteLeavesTheOldContentAndNoDraft) {
   EXPECT_THROW(WriteFile(path, "new"), FileError);
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.Path()), {}), 1);
   EXPECT_THROW(ReadFile(folder.Path() + "/missing"), FileError);
-  EXPECT_TRUE(IsDraft("/player/preferences.1234~"));
-  for (const char* ofThePlayer : {"/player/letter.txt~", "/player/2024~", "/player/notes.12", "/player/.1a~"})
+  EXPECT_TRUE(IsDraft("/player/preferences.draft-1234~"));
+  for (const char* ofThePlayer : {"/player/letter.txt~", "/player/report.2024~", "/player/notes.12"})
     EXPECT_FALSE(IsDraft(ofThePlayer)) << ofThePlayer;
 }
 
