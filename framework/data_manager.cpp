@@ -24,6 +24,7 @@ std::string DataStore::PathOf(std::string_view key) const {
 }
 
 std::string DataStore::ReadTextFile(std::string_view key) const {
+  if (const auto unsaved = unsaved_.find(key); unsaved != unsaved_.end()) return unsaved->second;
   std::string path = PathOf(key);
   if (!std::filesystem::exists(path)) return "";
   try {
@@ -47,6 +48,17 @@ bool DataStore::WriteFile(std::string_view text, std::string_view key) const {
   return true;
 }
 
+void DataStore::Keep(const std::string& text, std::string_view key) {
+  if (!WriteFile(text, key)) {
+    unsaved_.insert_or_assign(std::string(key), text);
+    return;
+  }
+  unsaved_.erase(std::string(key));
+  isFailing_ = !unsaved_.empty();  // those that still wait have been told
+  while (!unsaved_.empty() && WriteFile(unsaved_.begin()->second, unsaved_.begin()->first))
+    unsaved_.erase(unsaved_.begin());
+}
+
 void DataStore::SetAside(std::string_view key, const std::exception& why) const {
   std::string path = PathOf(key);
   std::error_code ignored;
@@ -60,7 +72,7 @@ std::string DataStore::TextOf(const Data& wrapper) {
 
 // --- Numbers and times ---
 
-void DataStore::Save(double data, std::string_view key) { WriteFile(NumberText(data), key); }
+void DataStore::Save(double data, std::string_view key) { Keep(NumberText(data), key); }
 double DataStore::LoadDouble(std::string_view key) {
   return Read(key, 0.0, [](const std::string& text) {
     std::optional<double> number = ParseNumber(text);
@@ -69,7 +81,7 @@ double DataStore::LoadDouble(std::string_view key) {
   });
 }
 
-void DataStore::Save(const Decimal& data, std::string_view key) { WriteFile(data.Text(), key); }
+void DataStore::Save(const Decimal& data, std::string_view key) { Keep(data.Text(), key); }
 Decimal DataStore::LoadDecimal(std::string_view key) {
   return Read(key, Decimal(), [](const std::string& text) {
     std::optional<Decimal> number = Decimal::Parse(text);

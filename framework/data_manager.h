@@ -24,8 +24,8 @@ struct DataSettings {
   // Save keeps a list as SaveList does, and LoadList reads a text that holds none as an empty one.
   bool hasPlainLists = false;
   // A file that can't be read, or not even deciphered, is logged and set aside as "<file>.damaged", and its
-  // key reads as never stored. What can't be written is logged, and the game goes on without it. Otherwise
-  // the caller gets the error.
+  // key reads as never stored. What can't be written is logged and holds until the program ends; it follows
+  // when there is room again. Otherwise the caller gets the error.
   bool setsDamagedAside = false;
 };
 
@@ -41,7 +41,7 @@ class DataStore {
     if constexpr (detail::IsVector<T>::value) {
       if (settings_.hasPlainLists) return SaveList(data, key);
     }
-    WriteFile(Wrapped("value", data), key);
+    Keep(Wrapped("value", data), key);
   }
   template <class T>
   T Load(std::string_view key) {
@@ -64,7 +64,7 @@ class DataStore {
 
   template <class T>
   void SaveList(const std::vector<T>& data, std::string_view key) {
-    WriteFile(ListText(data), key);
+    Keep(ListText(data), key);
   }
   template <class T>
   std::vector<T> LoadList(std::string_view key) {
@@ -81,7 +81,7 @@ class DataStore {
 
   template <class K, class V>
   void SaveDictionary(const std::map<K, V>& dict, std::string_view key) {
-    WriteFile(SerealizeDictionary(dict), key);
+    Keep(SerealizeDictionary(dict), key);
   }
   template <class K, class V>
   std::map<K, V> LoadDictionary(std::string_view key) {
@@ -115,6 +115,7 @@ class DataStore {
   static constexpr std::string_view kDivider = "-dict-";
 
   std::string PathOf(std::string_view key) const;
+  void Keep(const std::string& text, std::string_view key);
   void SetAside(std::string_view key, const std::exception& why) const;
 
   template <class T>
@@ -157,6 +158,7 @@ class DataStore {
   std::map<std::string, T>& Small(std::optional<std::map<std::string, T>>& values, std::string_view key);
 
   mutable bool isFailing_ = false;
+  std::map<std::string, std::string, std::less<>> unsaved_;  // by key: what the disk had no room for
   DataSettings settings_;
   Cryptography cryptography_;
   std::optional<std::map<std::string, int>> ints_;

@@ -138,12 +138,16 @@ TEST_F(Stores, AFullDiskEndsNoMoveOfAGameThatGoesOnWithoutIt) {
   WriteFile(PathOf("plain_data"), "another one");
   const size_t before = heart.lines.size();
   for (int move = 0; move < 3; ++move) DataManager::instance->Save(move, "moves");
+  DataManager::instance->Save(150, "stars");
   EXPECT_EQ(heart.lines.size(), before + 1) << "one line for the series";
+  EXPECT_EQ(DataManager::instance->Load<int>("moves"), 2) << "it holds all the same";
   EXPECT_THROW(Plain::instance->Save(1, "moves"), FileError);
 
   std::filesystem::remove(PathOf("data"));
   DataManager::instance->Save(3, "moves");
+  DataManager::Dispose();
   EXPECT_EQ(DataManager::instance->Load<int>("moves"), 3);
+  EXPECT_EQ(DataManager::instance->Load<int>("stars"), 150) << "what had to wait follows";
 }
 
 TEST_F(Stores, DictionaryTextsAreReadWithCare) {

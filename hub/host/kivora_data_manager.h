@@ -4,7 +4,7 @@
 //   if (KivoraDataManager::gameLaunches >= 7) ...
 //   KivoraDataManager::lastLoadedGameName = "";
 //
-// Every reading and writing goes to the disk. What can't be written is logged, and the old value stays.
+// Every reading and writing goes to the disk.
 #pragma once
 
 #include <limits>
