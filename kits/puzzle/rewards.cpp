@@ -2,6 +2,7 @@
 
 #include "engine/scene/data.h"
 #include "framework/coroutines.h"
+#include "framework/time_span.h"
 #include "hub_services/ads/ads.h"
 #include "kits/puzzle/cutils.h"
 #include "kits/puzzle/players.h"
@@ -12,13 +13,18 @@ namespace puzzle {
 namespace {
 
 int RestSeconds() { return ConfigHolder::Shared().rewardedVideoPeriod; }
-int SecondsLeft() { return RestSeconds() - int(CUtils::GetActionDeltaTime(RewardedVideo::ACTION_NAME)); }
+int SecondsLeft() {
+  constexpr const char* kAction = RewardedVideo::ACTION_NAME;
+  return int(std::ceil(framework::SecondsLeft(CUtils::GetActionTime(kAction), RestSeconds(),
+                                              CUtils::GetCurrentTime(),
+                                              [](double now) { CUtils::SetActionTime(kAction, now); })));
+}
 
 }  // namespace
 
 // --- Videos for a reward ---
 
-bool RewardedVideo::IsActionAvailable() { return CUtils::IsActionAvailable(ACTION_NAME, RestSeconds()); }
+bool RewardedVideo::IsActionAvailable() { return SecondsLeft() == 0; }
 bool RewardedVideo::IsAdAvailable() { return kivora::ads::RewardedVideoLoaded(); }
 
 void RewardedVideo::Watch() {

@@ -20,7 +20,9 @@ void Compliment::ShowRandom() { Show(firstType + Dice().Below(int(sprites.size()
 void DayAction::OnStart() {
   const std::string key = Join("day_action_", actionName);
   const int today = int(CUtils::GetCurrentTimeInDays());
-  if (today - Saved::GetInt(key, -1) < dayInterval) return;
+  int last = Saved::GetInt(key, -1);
+  if (last > today) Saved::SetInt(key, last = today);  // the clock was wrong
+  if (today - last < dayInterval) return;
   Saved::SetInt(key, today);
   onActionReached();
 }

@@ -49,6 +49,13 @@ TEST(RewardedVideos, PayAndRest) {
   play.Run(1s);
   EXPECT_EQ(CurrencyController::GetBalance(), 40);
   EXPECT_EQ(ToastNow(play), "You've received 15 rubies");
+
+  play.wallClock().Advance(-240 * 3600);  // the clock was wrong
+  CUtils::ReloadScene();
+  play.Run(1s);
+  EXPECT_EQ(play.TextOf("Group/Rest"), "05:00");
+  play.Run(302s);
+  EXPECT_TRUE(play.CanTap("Group/Button"));
 }
 
 TEST(RewardedVideos, WaitForAdsThatStartLate) {
@@ -111,6 +118,12 @@ TEST(Again, ActionsAndDays) {
   start();
   EXPECT_EQ(actions, 2);
   EXPECT_EQ(days, 2);
+  play.wallClock().Advance(-10 * 86400);  // it was wrong
+  start();
+  EXPECT_EQ(days, 2);
+  play.wallClock().Advance(86400);
+  start();
+  EXPECT_EQ(days, 3);
 }
 
 TEST(Again, WhoWasAwayForLongIsPaidOnce) {
