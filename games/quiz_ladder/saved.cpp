@@ -76,7 +76,9 @@ void QuestionTimeController::SetLastShow(const std::string& qid) {
 
 bool QuestionTimeController::IsOlderThan(const std::string& qid, int hours) {
   auto found = Times().find(qid);
-  return found == Times().end() || UtcNow() - hours * 3600.0 > double(found->second);
+  if (found == Times().end()) return true;
+  const double now = UtcNow(), shown = std::min(double(found->second), now);  // the clock may have been wrong
+  return now - hours * 3600.0 > shown;
 }
 
 }  // namespace triviamillion

@@ -97,6 +97,12 @@ TEST(Questions, ThoseShownLongestAgoComeFirst) {
   play.Frames(2);
   play.Restart();
   EXPECT_FALSE(QuestionTimeController::IsOlderThan("q2", 1));  // also what was saved in the same frame
+
+  play.wallClock().Advance(-1000 * 3600);  // all were shown by a clock that was wrong
+  QuestionItem hard;
+  hard.QID = "hard", hard.Difficulty = "9";
+  bank.resize(50, hard);
+  for (int i = 0; i < 20; ++i) EXPECT_EQ(DrawQuestions(bank, 1)[0].Difficulty, "1");
 }
 
 TEST(Audience, MostlyKnowsTheAnswer) {
