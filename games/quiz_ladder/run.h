@@ -37,6 +37,9 @@ class GameplayController : public Latest<GameplayController> {
 
   void OnCreate() override;
   void OnQuit() override { PayOnLeaving(); }
+  void OnPause(bool paused) override {  // the system may end a program that rests
+    if (paused && _state == State::GAME_OVER) PayOnLeaving();
+  }
 
  private:
   void ChangeState(State next);

@@ -265,6 +265,29 @@ TEST_F(QuizLadder, GoingBackToTheHubPaysWhatStoppingWould) {
   Fail();  // the second chance is on offer
   hub->onReturnBegins();
   EXPECT_EQ(Credits(), 3000);
+
+  play.Restart();
+  Start();
+  Climb(5);
+  Fail();
+  play.Tap("Revive/Panel/Sheet/No");
+  play.Run(1s);
+  play.Pause();
+  play.Kill();
+  play.Restart();
+  EXPECT_EQ(Credits(), 4000);
+}
+
+TEST_F(QuizLadder, NothingOpensOverTheSettings) {
+  Start();
+  Choose(false);
+  play.Run(2s);
+  play.Tap("Question/Settings");
+  play.Run(4s);
+  EXPECT_FALSE(play.IsVisible("Revive/Panel"));
+  play.Tap("Settings/Sheet/Done");
+  play.Run(2s);
+  EXPECT_TRUE(play.CanTap("Revive/Panel/Sheet/Watch"));
 }
 
 TEST(QuizLadderAbroad, AsksInEnglishWhereALanguageIsMissing) {
