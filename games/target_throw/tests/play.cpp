@@ -137,6 +137,17 @@ TEST_F(Thrower, EndsAtOnceWithoutAVideo) {
   EXPECT_TRUE(play.IsVisible("GameOver/Sheet/Again")) << "it was closed before its end";
 }
 
+TEST_F(Thrower, SeesNoOfferOverTheSettings) {
+  ClearTarget();
+  Lose();
+  play.Tap("Screen/Settings");
+  play.Run(3s);
+  EXPECT_FALSE(play.IsVisible("Revive/Panel"));
+  play.Tap("Setting/Window/Sheet/Done");
+  play.Run(1.2s);
+  EXPECT_TRUE(play.CanTap("Revive/Panel/Sheet/Watch"));
+}
+
 TEST_F(Thrower, MeetsABossEveryFifthStage) {
   for (int stage = 1; stage < 5; ++stage) {
     FillTarget();
