@@ -71,6 +71,8 @@ TEST(LevelEditor, OpensTheListOfTilesForTheCellUnderTheRightButton) {
   play.Run(0.2s);
   EXPECT_EQ(play.Get<BoardEditor>()->selectedPosition, (Cell{3, 2}));
   EXPECT_TRUE(play.IsVisible("List/Grid"));
+  play.Key(Key::kEscape);
+  EXPECT_FALSE(play.IsVisible("List/Grid")) << "no tile was meant";
 }
 
 }  // namespace
