@@ -30,15 +30,13 @@ void GameManager::SetApple(int apples) {
   if (GeneralFunction::instance) GeneralFunction::instance->ShowApples();
 }
 
-double GameManager::NextGiftTime() {
-  return FileTime::Parse(PlayerPrefsManager::GetString("LastBonusTime"), Now());
-}
 void GameManager::SetNextGiftTime(double utc) {
   PlayerPrefsManager::SetString("LastBonusTime", FileTime::Text(utc));
 }
 double GameManager::RemendingTimeSpanForGift(double period) {
-  return framework::SecondsLeft(NextGiftTime() - period, period, Now(),
-                                [period](double now) { SetNextGiftTime(now + period); });
+  const double now = Now(), next = FileTime::Parse(PlayerPrefsManager::GetString("LastBonusTime"), now);
+  return framework::SecondsLeft(next - period, period, now,
+                                [period](double moment) { SetNextGiftTime(moment + period); });
 }
 
 float GameManager::ScreenHeight() {

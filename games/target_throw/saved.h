@@ -29,9 +29,8 @@ struct GameManager {
   static void SetVibration(bool isOn) { PlayerPrefsManager::SetInt("GameVibration", isOn); }
 
   // --- The free gift, which comes every `period` seconds. Moments are seconds of UTC ---
-  static double NextGiftTime();  // now, when none was taken yet
   static void SetNextGiftTime(double utc);
-  static double RemendingTimeSpanForGift(double period);  // seconds
+  static double RemendingTimeSpanForGift(double period);  // seconds; 0 when none was taken yet
   static bool GiftAvalible(double period) { return RemendingTimeSpanForGift(period) == 0; }
 
   // --- What the main camera sees, in world units; 0 without one ---

@@ -1,4 +1,5 @@
 // The home screen, the settings and the shop.
+#include "engine/device/clock.h"
 #include "games/target_throw/background.h"
 #include "games/target_throw/tests/player.h"
 
@@ -39,6 +40,18 @@ TEST_F(Visitor, TakesAGiftEveryEightHours) {
   play.wallClock().Advance(-240 * 3600);  // the clock was wrong
   play.Run(2.1s);
   EXPECT_EQ(play.TextOf("Gift/Face/Row/Label"), "07:59:59");
+}
+
+TEST(Gift, WaitsForANewPlayer) {
+  PlayOptions options = WithAds();
+  options.beforeScene = [start = options.beforeScene](App& app) {
+    start(app);
+    app.wallClock = std::make_shared<SystemClock>();  // goes on between two looks at it
+  };
+  Play play("target_throw", "HomeScene", options);
+  play.Run(1.5s);
+  EXPECT_EQ(play.TextOf("Gift/Face/Row/Label"), "READY!");
+  EXPECT_TRUE(play.Get<MainMenu>()->giftButton->interactable);
 }
 
 TEST_F(Visitor, EarnsApplesWithAVideo) {
