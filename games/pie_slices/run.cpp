@@ -123,7 +123,6 @@ void MainController::OutofMove() {
 }
 
 Routine MainController::OfferContinue() {
-  constexpr float kOverlap = 0.1f;  // the screen stays dark
   co_await Seconds(0.8);
   const auto goOn = [this] {
     Prefs::SetCurrentScore(score_);
@@ -137,9 +136,9 @@ Routine MainController::OfferContinue() {
     CUtils::ShowInterstitialAd();
     SetupNewGame();
   };
-  OneMoreChanceController::instance->Activate(this, goOn, endRun);
-  co_await Seconds(kOverlap);
-  outofMoveObj->Hide();
+  OneMoreChanceController& offer = *OneMoreChanceController::instance;
+  offer.Activate(this, goOn, endRun);
+  outofMoveObj->Leave(offer.transition1 + Time().step);  // the offer begins in the next frame
 }
 
 void MainController::Keep() { Prefs::SetSavedBoard(WriteBoard(board->GetData())); }

@@ -185,7 +185,11 @@ TEST_F(PieSlices, GoOnAfterALossForTwoVideosARun) {
     EXPECT_TRUE(Game().hasNoMove);
     play.Run(0.4s);
     play.Shot("pie-lost");
-    play.Run(1.5s);
+    const auto edge = [&] { return play.Look().At(20, 200).r; };
+    const float dark = edge();
+    for (int frame = 0; frame < 90; ++frame, play.Frames(1)) {
+      EXPECT_NEAR(edge(), dark, 0.02) << "the screen flickers before the offer, frame " << frame;
+    }
     play.Shot("pie-offer");
     if (!one.button.empty()) play.Tap("Revive/Panel/Sheet/" + one.button);
     play.Run(one.button.empty() ? 5s : 1s);
