@@ -6,6 +6,8 @@
 
 namespace triviamillion {
 
+using arcade::ShowPage;
+
 // --- Answers ---
 
 void AnswerItem::OnCreate() {
@@ -104,7 +106,7 @@ void UiController::OnStart() {
   Ref<GameplayController> game = GameplayController::instance;
   game->onStateChanged.Add(this, &UiController::ReloadUI);
   game->onLadder.Add(this, [this] {
-    leavePanel->SetActive(false);
+    ShowPage(leavePanel, false);
     ladderPanel->Open();
   });
   Level::onQuestionChanged->Add(this, [this](const QuestionItem&) {
@@ -113,7 +115,7 @@ void UiController::OnStart() {
   });
   AnswerItem::_onChooseAnswer->Add(this, [this] { isAnswerChosen_ = true; });
   AnswerItem::OnAnswerItemClicked->Add(this, [this](bool isCorrect) {
-    leavePanel->SetActive(false);
+    ShowPage(leavePanel, false);
     ladderPanel->Fade();
     GameplayController::instance->Answer(isCorrect);
   });
@@ -122,10 +124,10 @@ void UiController::OnStart() {
 
 void UiController::ReloadUI(State state) {
   using enum State;
-  menuPanel->SetActive(state == MENU);
-  gameplayPanel->SetActive(state != MENU);
-  leavePanel->SetActive(false);
-  endPanel->SetActive(false);
+  ShowPage(menuPanel, state == MENU);
+  ShowPage(gameplayPanel, state != MENU);
+  ShowPage(leavePanel, false);
+  ShowPage(endPanel, false);
   money->SetActive(false);
   ladderPanel->Fade();
   if (state == GAME) ShowQuestion();
@@ -164,7 +166,7 @@ void UiController::ShowLeavePanel() {
   leaveHeader->text =
       won > 0 ? Localized("leavegame_header_take", Money(won)) : Localized("leavegame_header_zero");
   leaveButton->text = Localized(won > 0 ? "button_take" : "button_yes");
-  leavePanel->SetActive(true);
+  ShowPage(leavePanel, true);
 }
 
 void UiController::Leave() {
@@ -183,7 +185,7 @@ void UiController::ShowEnd(State state) {
   const int shown = isWon ? game->earnedMoneyOnLevel : game->safeMoneyReward;
   endHeader->text = Localized(isWon ? "endgame_header_win" : "endgame_header_lose", Money(shown));
   star->SetActive(shown > 0);
-  endPanel->SetActive(true);
+  ShowPage(endPanel, true);
   if (shown < 1) return particles->Stop();
   kivora::NetworkStatsSender::instance->SubmitAmount(shown, true);
   particles->rateFactor = float(game->level().currentQuestionId) * 0.333f;
