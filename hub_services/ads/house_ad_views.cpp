@@ -5,12 +5,9 @@
 #include "engine/app.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/scrim.h"
 
 namespace kivora {
-
-namespace {
-constexpr float kShadeAlpha = 0.62f;  // of every scrim
-}
 
 void HouseAd::Present(const AdvertisedGame& game) {
   game_ = game;
@@ -36,9 +33,6 @@ bool LiesBelowBanners(const Object& object) {
   return canvas && (canvas->camera || canvas->layer < Layer::kBanner);
 }
 
-// Praise that comes and goes by itself has none.
-bool HasScrim(const Object& dialog) { return dialog.Child("Scrim") || dialog.Get<Image>(); }
-
 }  // namespace
 
 void HouseBanner::Open() {
@@ -48,13 +42,12 @@ void HouseBanner::Open() {
 }
 
 void HouseBanner::OnLateFrame() {
-  float alpha = 0;
-  for (const Ref<Popup>& dialog : Popup::AllOpen()) {
-    if (HasScrim(*dialog->object) && LiesBelowBanners(*dialog->object))
-      alpha = std::max(alpha, Group::AlphaOf(*dialog->object));
+  float light = 1;
+  for (const Ref<Scrim>& scrim : Scrim::AllShown()) {
+    if (LiesBelowBanners(*scrim->object)) light *= 1 - scrim->Alpha();
   }
-  shade->object->SetActive(alpha > 0);
-  shade->color.a = kShadeAlpha * alpha;
+  shade->object->SetActive(light < 1);
+  shade->color.a = 1 - light;
 }
 
 // --- Pages ---

@@ -23,8 +23,8 @@ class HouseAd : public Component {
   AdvertisedGame game_;
 };
 
-// The strip lies over the game's own canvases, so it darkens by itself with the scrim of an open dialog. It
-// stands beside a run that may be lost: whoever taps it is asked first.
+// The strip lies over the game's own canvases, so it darkens by itself with their scrims. It stands beside a
+// run that may be lost: whoever taps it is asked first.
 class HouseBanner : public HouseAd {
  public:
   Ref<Image> shade;

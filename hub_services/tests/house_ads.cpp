@@ -44,11 +44,13 @@ TEST_F(HouseAdsInAGame, ABannerPresentsAGameAndCanBeHidden) {
   Ref<Object> withoutCamera = Object::Create("Overlay");
   withoutCamera->Add<Canvas>();
   for (const Ref<Object>& canvas : {play.Find("Game"), withoutCamera}) {
-    Ref<Object> dialog = play.app().common->Load<Object>("dialog")->Copy(canvas);
-    play.Run(0.5s);
-    EXPECT_FALSE(play.CanTap("Strip/Content/Open")) << "darkened like all else";
-    play.Shot("ads/banner-under-dialog");
-    dialog->Destroy();
+    for (const char* window : {"scrim", "dialog"}) {
+      Ref<Object> shown = play.app().common->Load<Object>(window)->Copy(canvas);
+      play.Run(0.5s);
+      EXPECT_FALSE(play.CanTap("Strip/Content/Open")) << "darkened like all else";
+      play.Shot("ads/banner-under-dialog");
+      shown->Destroy();
+    }
   }
   Object::Create("Praise", play.Find("Game"))->Add<Popup>();  // without a scrim
   play.Frames(2);
