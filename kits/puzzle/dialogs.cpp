@@ -189,7 +189,7 @@ void DialogOverlay::OnStart() {
   dialogs->onDialogsOpened.Add(this, [this] { Switch(true); });
   dialogs->onDialogsClosed.Add(this, [this] { Switch(false); });
   Stage().onLoaded.Add(this, [this](const std::string&) {
-    if (!DialogController::instance->IsDialogShowing()) Get<Image>()->SetEnabled(false);
+    if (!DialogController::instance->IsDialogShowing()) Switch(false);
   });
   if (dialogs->IsDialogShowing()) Switch(true);
 }

@@ -25,17 +25,19 @@ bool Help::ShowNext(HelpCue cue) {
   const bool isPassed = LevelLoader::instance->level < GameData::instance->GetOpendedLevel();
   if (isPassed) help = false;
   if (!help || !next || next->cue != cue) return false;
+  const bool isDark = current && current->Get<HelpPopup>()->light->IsActive();
   if (current) current->Destroy();
   ++step;
   object->MoveToFront();
   current = overlay->Copy(object);
+  if (!isDark) current->Get<HelpPopup>()->FadeIn();
   current->SetName(Join("Level ", next->level, onMap ? " Begin" : "", " Step ", step));
   current->Get<HelpPopup>()->Show(*next, after);
   return true;
 }
 
 void Help::Hide() {
-  if (current) current->Destroy();
+  if (current) std::exchange(current, nullptr)->Get<HelpPopup>()->Leave();
   if (help && !StepOfLevel(step + 1)) SelfDisactive();
 }
 
@@ -46,7 +48,7 @@ void Help::HideOnSwapBack() {
 
 void Help::SelfDisactive() {
   if (!std::exchange(help, false)) return;
-  if (current) current->Destroy();
+  if (current) std::exchange(current, nullptr)->Get<HelpPopup>()->Leave();
   if (const Ref<Board> board = Find<Board>()) board->Hint();
 }
 
@@ -74,6 +76,17 @@ void HelpPopup::Show(const HelpStep& step, const HelpStep* next) {
   light->SetActive(isPointing || hasNext);
   arrow->SetActive(isPointing);
   OnFrame();
+}
+
+void HelpPopup::FadeIn() {
+  Get<Group>()->alpha = 0;
+  Tween::FadeTo(Get<Group>(), 1, 0.15f)->InRealTime();
+}
+void HelpPopup::Leave() {
+  SetEnabled(false);
+  Get<Group>()->takesTouches = false;
+  Tween::StopAll(Get<Group>());
+  Tween::FadeTo(Get<Group>(), 0, 0.15f)->InRealTime()->Then([this] { object->Destroy(); });
 }
 
 Rect HelpPopup::PlaceOf(const Cell& cell) const {

@@ -57,6 +57,8 @@ class HelpPopup : public Component {
   Ref<Object> card, light, arrow, nextButton;
 
   void Show(const HelpStep& step, const HelpStep* next);
+  void FadeIn();
+  void Leave();  // fades out, and is gone
   void NextButtonUp();
   void SkipButtonUp();
   bool OnBackKey() override;

@@ -157,5 +157,21 @@ TEST_F(Dialogs, PauseKeepsTheSwitches) {
   EXPECT_TRUE(Sound::IsEnabled());
 }
 
+TEST_F(Dialogs, ThatLeadToAnotherSceneDoNotFlash) {
+  play.Tap("Screen/Pause");
+  play.Run(0.4s);
+  const auto edge = [&] { return play.Look().At(5, 300).r; };
+  int loaded = 0;
+  Stage().onLoaded.Add([&](const std::string&) { ++loaded; });
+  play.Tap("Sheet/Menu");
+  for (float before = edge(), now = 0; before < 0.9f; before = now) {
+    play.Frames(1);
+    now = edge();
+    EXPECT_LT(now - before, 0.1f);
+    ASSERT_GE(now, before - 0.01f);
+  }
+  EXPECT_EQ(loaded, 1);
+}
+
 }  // namespace
 }  // namespace puzzle
