@@ -124,19 +124,21 @@ void SocialRegion::OnSocialClick() {
 }
 
 void SocialRegion::ShowPanel() {
-  constexpr float kSeconds = 0.22f;
-  if (std::exchange(isShowing, true)) return;
-  overlay->SetActive(true);
-  Tween::StopAll(panel);
-  Tween::MoveTo(panel, panelIn->Position(), kSeconds)->With(Ease::kOutCubic);
+  if (!std::exchange(isShowing, true)) Slide(panelIn, Ease::kOutCubic);
+}
+void SocialRegion::HidePanel() {
+  if (std::exchange(isShowing, false)) Slide(panelOut, Ease::kInCubic);
 }
 
-void SocialRegion::HidePanel() {
+void SocialRegion::Slide(const Ref<Object>& to, Ease ease) {
   constexpr float kSeconds = 0.22f;
-  if (!std::exchange(isShowing, false)) return;
-  overlay->SetActive(false);
+  Ref<Group> shade = overlay->Get<Group>();
   Tween::StopAll(panel);
-  Tween::MoveTo(panel, panelOut->Position(), kSeconds)->With(Ease::kInCubic);
+  Tween::MoveTo(panel, to->Position(), kSeconds)->With(ease);
+  overlay->SetActive(true);
+  shade->takesTouches = isShowing;
+  Tween::StopAll(shade);
+  Tween::FadeTo(shade, float(isShowing), kSeconds)->Then([this] { overlay->SetActive(isShowing); });
 }
 
 // The picture is taken when the panel has left it.

@@ -46,6 +46,9 @@ class SocialRegion : public framework::OneOfScene<SocialRegion> {
   void HidePanel();
   void OnAskFriendClick();
   bool OnBackKey() override;
+
+ private:
+  void Slide(const Ref<Object>& to, Ease ease);
 };
 
 // In the pause dialog.

@@ -7,6 +7,7 @@
 #include "kits/arcade/best_score.h"
 #include "kits/arcade/one_more_chance.h"
 #include "kits/arcade/screens.h"
+#include "kits/arcade/soft_reload.h"
 
 namespace arrows {
 
@@ -154,8 +155,8 @@ void GamePlayManager::OnPause(bool paused) {
 }
 
 void GamePlayManager::OpenShop() { KnifeShop::instance->ShowShop(); }
-void GamePlayManager::RestartGame() { CUtils::LoadScene("GameScene"); }
-void GamePlayManager::BackToHome() { CUtils::LoadScene("HomeScene"); }
+void GamePlayManager::RestartGame() { arcade::LoadSoftly("GameScene"); }
+void GamePlayManager::BackToHome() { arcade::LoadSoftly("HomeScene"); }
 void GamePlayManager::SettingClick() { SettingUI::instance->showUI(); }
 
 // --- What the screen says ---
