@@ -77,7 +77,9 @@ void TutorialManager::Skip() {
   for (size_t i = game->Nodes().size(); i < 3; ++i) game->SetBoxReward(1);
   if (running_) running_->Stop();
   HideHand();
-  board->object->SetActive(false);
+  board->takesTouches = false;
+  Tween::StopAll(board);
+  Tween::FadeTo(board, 0, Durations::DurationScale)->Then([this] { board->object->SetActive(false); });
   Finish();
 }
 
