@@ -32,7 +32,10 @@ void SnapScrollRect::OnFrame() {
 }
 
 void SnapScrollRect::OnScroll(const Touch& touch) {
-  if (touch.wheel.y != 0) MoveToPage(std::clamp(index_ + (touch.wheel.y < 0 ? 1 : -1), 0, screens - 1));
+  wheeled_ += touch.wheel.x - touch.wheel.y;
+  if (std::abs(wheeled_) < 1) return;
+  MoveToPage(std::clamp(index_ + (wheeled_ > 0 ? 1 : -1), 0, screens - 1));
+  wheeled_ = 0;
 }
 
 bool SnapScrollRect::Catch() {

@@ -47,6 +47,7 @@ class SnapScrollRect : public ScrollView {
   int index_ = 0;
   bool isMoving_ = false;
   double dragBegin_ = 0;  // real time
+  float wheeled_ = 0;     // notches; touchpads send small parts of one
   Ref<Task> choosing_;
 };
 

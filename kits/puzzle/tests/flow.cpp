@@ -234,9 +234,11 @@ TEST(Pages, ComeToRest) {
   EXPECT_EQ(drag(-150, 0.1s), 3);
   pages->hasFastSwipe = false;
   EXPECT_EQ(drag(-150, 0.1s), 3);
-  play.Wheel(1, "Screen/Pages");
-  play.Run(1s);
-  EXPECT_NEAR(scroll->Normalized().x, 0.5, 1e-3) << "a notch turns a page";
+  for (auto [notches, page] : {std::pair(1.0f, 2), {-0.5f, 2}, {-0.5f, 3}}) {
+    play.Wheel(notches, "Screen/Pages");
+    play.Run(1s);
+    EXPECT_NEAR(scroll->Normalized().x, page / 4.0f, 1e-3) << "a whole notch turns a page";
+  }
 
   int taps = 0;
   pages->content->Add<Image>();
