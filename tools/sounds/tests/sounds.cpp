@@ -112,7 +112,7 @@ TEST_F(Sounds, AllOfTheHousePlayCleanly) {
 }
 
 TEST_F(Sounds, ComeOutTheSameEveryTime) {
-  for (const char* name : {"splash.sound.yaml", "bright.score.yaml"}) {
+  for (const char* name : {"whoosh.sound.yaml", "bright.score.yaml"}) {
     fs::path source = fs::path(HOUSE) / "content/common/sounds" / name;
     EXPECT_TRUE(RenderSound(source).bytes == RenderSound(source).bytes) << name;
   }
