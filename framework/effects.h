@@ -36,26 +36,4 @@ class SliderSet : public Component {
   void SetValue(float value) { Get<Slider>()->Set(value); }
 };
 
-// Moves the pattern of a tiled image.
-class MaterialScroller : public Component {
- public:
-  Vec2 _speed;  // pictures per second
-  void OnFrame() override;
-};
-
-// A film that takes memory only while it is seen: the clip of that path, played by the Animation beside it.
-class VideoPlayerLoader : public Component {
- public:
-  std::string pathRes;
-  void OnEnable() override;
-  void OnDisable() override;
-};
-
-// A second text that always says the same, such as a shadow.
-class MeshTextShadow : public Component {
- public:
-  Ref<Text> parentText;
-  void OnFrame() override { Get<Text>()->text = parentText->text; }
-};
-
 }  // namespace framework

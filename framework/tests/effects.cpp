@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
+#include "framework/spare/effects.h"
 
 namespace framework {
 namespace {
@@ -33,6 +34,18 @@ TEST(ScaleAnimation, BeatsOnceAndComesToRest) {
   beat->Pulse();
   play.Run(0.15s);
   EXPECT_EQ(heart->LocalScale().x, 2);
+}
+
+TEST(VideoPlayerLoader, HoldsItsFilmWhileItIsSeen) {
+  Play play("framework_sample");
+  Ref<Object> screen = Object::Create("Screen");
+  screen->SetActive(false);
+  Ref<Animation> player = screen->Add<Animation>();
+  screen->Add<VideoPlayerLoader>()->pathRes = "common/motions/dots";
+  screen->SetActive(true);
+  EXPECT_TRUE(player->IsPlaying());
+  screen->SetActive(false);
+  EXPECT_TRUE(player->clips.empty());
 }
 
 }  // namespace

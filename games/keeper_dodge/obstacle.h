@@ -43,9 +43,6 @@ class Obstacle : public Component {
   void Reassemble();
   void SpecialDetach(size_t piece);
   void LimitSpeed(const Ref<Body>& body) const;
-  bool IsCompound() const {
-    return ObstacleType == ObstacleKind::kRotator || ObstacleType == ObstacleKind::kStick;
-  }
 
   Vec3 startingScale_;
   std::vector<Place> places_;  // of the pieces

@@ -1,10 +1,7 @@
 #include "hub/catalogue/display.h"
 
-#include <map>
-
 #include "engine/app.h"
 #include "engine/audio/audio.h"
-#include "engine/scene/data.h"
 #include "hub/host/loader.h"
 
 namespace kivora {
@@ -74,44 +71,10 @@ void KivoraEventSystem::OnStart() {
   host.MainMenuReloadBegin.Add(this, [this] { object->SetActive(true); });
 }
 
-// --- What games leave behind ---
-
-void GravitySet::OnCreate() {
-  if (*instance) return object->Destroy();
-  instance = this;
-  object->KeepAcrossScenes();
-  _gravityDefault = std::exchange(Space().settings.gravity, gravity);
-}
-
-void GravitySet::OnDestroy() {
-  if (instance->Memory() != this) return;
-  Space().settings.gravity = _gravityDefault;
-  instance = nullptr;
-}
-
-void LineResetter::Reset() {
-  static const PerApp<std::map<const Field*, Data>> originals;
-  bool isFirst = originals->empty();
-  for (const Type* type : Types::All()) {
-    if (!type->name.starts_with("line.")) continue;
-    for (const Field& field : type->fields) {
-      if (!field.IsClassWide()) continue;
-      Guarded(Join("the original value of ", type->name, ".", field.name), [&] {
-        if (isFirst) (*originals)[&field] = field.Write(nullptr);
-        else if (originals->contains(&field)) field.Read(nullptr, originals->at(&field), nullptr);
-      });
-    }
-  }
-}
-
 REGISTER(WasScaled);
 REGISTER(KivoraScaler, aspectRatioOriginal);
 REGISTER(ScreenScalerIgnore);
-REGISTER(CameraAdaptiveScaler);
-REGISTER(CanvasAdaptiveScaler);
 REGISTER(KivoraCamera);
 REGISTER(KivoraEventSystem);
-REGISTER(GravitySet, gravity);
-REGISTER(LineResetter, Reset);
 
 }  // namespace kivora

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/draw/camera.h"
-#include "engine/physics/physics.h"
 #include "engine/ui/canvas.h"
 #include "hub/host/game_entry.h"
 
@@ -25,16 +24,6 @@ class KivoraScaler : public Component {
 // On a camera: KivoraScaler leaves it alone. On a canvas: it leaves everything alone.
 class ScreenScalerIgnore : public Component {};
 
-// The same for one camera or canvas, whatever stands around it.
-class CameraAdaptiveScaler : public Component {
- public:
-  void OnStart() override { KivoraScaler::ScaleCamera(*Camera::Main()); }
-};
-class CanvasAdaptiveScaler : public Component {
- public:
-  void OnStart() override { KivoraScaler::FitToAspectRatio(*Get<Canvas>()); }
-};
-
 // The hub's camera: off while a game runs, and without ears until the game is gone.
 class KivoraCamera : public Component {
  public:
@@ -45,25 +34,6 @@ class KivoraCamera : public Component {
 class KivoraEventSystem : public Component {
  public:
   void OnStart() override;
-};
-
-// Another pull downwards, for as long as it lives. A second one ends with its object.
-class GravitySet : public Component {
- public:
-  static inline const PerApp<Ref<GravitySet>> instance;
-  Vec2 gravity;
-
-  void OnCreate() override;
-  void OnDestroy() override;
-
- private:
-  Vec2 _gravityDefault;
-};
-
-// The class-wide values of the move-the-lines game, which would otherwise remember the last visit.
-class LineResetter : public Component {
- public:
-  void Reset();  // the first time it records them, later it puts them back
 };
 
 }  // namespace kivora

@@ -1,5 +1,6 @@
 #include "hub/catalogue/display.h"
 
+#include "hub/spare/scene_parts.h"
 #include "hub/tests/trial.h"
 
 namespace kivora {

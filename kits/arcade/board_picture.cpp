@@ -42,20 +42,8 @@ Routine BoardPreview::Show() {
   Get<Image>()->color = kWhite;
 }
 
-void ScreenArea::OnCreate() {
-  const Rect bounds = Get<Collider>()->WorldBounds();
-  const Vec2 from = Camera::Main()->ToScreen(bounds.Min()), to = Camera::Main()->ToScreen(bounds.Max());
-  onScreen_ = {std::floor(from.x), std::floor(from.y), std::trunc(to.x - from.x), std::trunc(to.y - from.y)};
-}
-Picture ScreenArea::Take() const {
-  const Picture screen = App::Current().screen->Capture();
-  return screen.Cut(int(onScreen_.x), screen.height - int(onScreen_.y + onScreen_.height),
-                    int(onScreen_.width), int(onScreen_.height));
-}
-
 REGISTER(ShareSticker, imagePlaceholder, screenshotCamera, size);
 REGISTER(ScreenshotShareManager, screenshotCamera, screenshotSize, shareSticker, useSticker, Share);
 REGISTER(BoardPreview);
-REGISTER(ScreenArea);
 
 }  // namespace arcade

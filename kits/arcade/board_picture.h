@@ -43,16 +43,4 @@ class BoardPreview : public Component {
   Routine Show();
 };
 
-// A rectangle of the world, by the collider on its object, and where it lay on the screen when it was
-// created.
-class ScreenArea : public Component {
- public:
-  Rect OnScreen() const { return onScreen_; }  // whole pixels, from the lower left
-  Picture Take() const;
-  void OnCreate() override;
-
- private:
-  Rect onScreen_;
-};
-
 }  // namespace arcade

@@ -50,19 +50,9 @@ Ref<AudioSource> SoundsManager::SourceOf(const Ref<Clip>& clip) {
 void SoundSwitch::OnStart() { Get<Toggle>()->onChanged.Add(&SoundsManager::SetAudioEnabled); }
 void SoundSwitch::OnEnable() { Get<Toggle>()->SetSilently(SoundsManager::AudioEnabled()); }
 
-void ButtonSoundPlayer::OnStart() {
-  if (SoundsManager::instance) {
-    Get<Button>()->onClick.Add(this, [] {
-      if (Ref<SoundsManager> sounds = SoundsManager::instance) sounds->PlayButtonSound();
-    });
-  }
-  SetEnabled(false);
-}
-
 REGISTER(SoundsManager, button, gameOver, gameStart, tetrimoSpawn, lineCompleted, tetrimoPlacement,
          newHighscore, pop, music, restarts, PlayButtonSound, PlayGameOverSound, PlayGameStartSound,
          PlayTetrimoSpawn, PlayLineCompleted, PlayTetrimoPlacement, PlayNewHighscore, PlayPopSound, Play);
 REGISTER(SoundSwitch);
-REGISTER(ButtonSoundPlayer);
 
 }  // namespace arcade

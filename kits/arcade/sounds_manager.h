@@ -47,10 +47,4 @@ class SoundSwitch : public Component {
   void OnEnable() override;
 };
 
-// Gives the button on its object the sound of the game's buttons.
-class ButtonSoundPlayer : public Component {
- public:
-  void OnStart() override;
-};
-
 }  // namespace arcade

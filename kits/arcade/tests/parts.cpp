@@ -1,4 +1,5 @@
 // The parts of the kit, each by itself.
+#include "engine/draw/screen.h"
 #include "engine/play.h"
 #include "engine/tests/heart.h"
 #include "framework/package_lookup.h"
@@ -7,6 +8,7 @@
 #include "kits/arcade/score_handler.h"
 #include "kits/arcade/screens.h"
 #include "kits/arcade/sounds_manager.h"
+#include "kits/arcade/spare/scene_parts.h"
 #include "kits/arcade/spare/screen_effects.h"
 
 namespace arcade {
@@ -142,6 +144,16 @@ TEST(Lookup, FindsWhatStandsDirectlyInAFolder) {
   EXPECT_FALSE(Utils::LoadObjectInPath<Object>(package, "Notes/hello"));
   EXPECT_EQ(Utils::LoadAllObjectsInPath<TextAsset>(package, "Notes/").size(), 1u);
   EXPECT_THROW(Utils::LoadObjectInPath<Object>(nullptr, "Notes/hello"), NoneError);
+}
+
+TEST_F(Parts, AnAreaOfTheWorldBecomesAPicture) {
+  Make<Camera>()->halfHeight = 10;
+  const float pixels = heart.app.screen->Size().y / 20;  // of a unit
+  Ref<Object> place = Object::Create("Place");
+  place->Add<BoxCollider>()->size = {4, 2};
+  const Picture picture = place->Add<ScreenArea>()->Take();
+  EXPECT_EQ(picture.width, int(4 * pixels));
+  EXPECT_EQ(picture.height, int(2 * pixels));
 }
 
 }  // namespace

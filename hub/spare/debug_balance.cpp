@@ -1,4 +1,4 @@
-#include "hub/host/debug_balance.h"
+#include "hub/spare/debug_balance.h"
 
 namespace kivora {
 

@@ -1,0 +1,26 @@
+// Small parts that no play scene carries yet.
+#pragma once
+
+#include "kits/arcade/framework.h"
+
+namespace arcade {
+
+// A rectangle of the world, by the collider on its object, and where it lay on the screen when it was
+// created.
+class ScreenArea : public Component {
+ public:
+  Rect OnScreen() const { return onScreen_; }  // whole pixels, from the lower left
+  Picture Take() const;
+  void OnCreate() override;
+
+ private:
+  Rect onScreen_;
+};
+
+// Gives the button on its object the sound of the game's buttons.
+class ButtonSoundPlayer : public Component {
+ public:
+  void OnStart() override;
+};
+
+}  // namespace arcade
