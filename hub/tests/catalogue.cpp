@@ -28,14 +28,6 @@ struct Menu : Play {
     ExpectError("the lantern fell");  // one of its last callbacks fails
     Settle();
   }
-  static PlayOptions Answered(PlayOptions options) {
-    auto before = options.beforeScene;
-    options.beforeScene = [before](App& app) {
-      ConsentAnswer{}.Save();
-      if (before) before(app);
-    };
-    return options;
-  }
   void Settle() {
     RunUntil([] { return bool(UIController::instance); });
     Run(0.3s);

@@ -42,8 +42,7 @@ double BareWindow(Picture picture) {
 TEST(Speed, TheCatalogueCanBeUsedAtOnce) {
   std::unique_ptr<Play> play;
   double waited = Milliseconds([&] {
-    play =
-        std::make_unique<Play>("hub", "", PlayOptions{.beforeScene = [](App&) { ConsentAnswer{}.Save(); }});
+    play = std::make_unique<Play>("hub", "", Answered());
     play->app().Draw();
   });
   double work = waited;
@@ -63,7 +62,7 @@ TEST(Speed, TheCatalogueCanBeUsedAtOnce) {
 }
 
 TEST(Speed, TheCatalogueScrollsAtFullRate) {
-  Play play("hub", "Catalogue", {.beforeScene = [](App&) { ConsentAnswer{}.Save(); }});
+  Play play("hub", "Catalogue", Answered());
   play.Run(0.5s);
   play.app().Draw();
   std::vector<double> frames;

@@ -13,9 +13,19 @@
 #include "engine/store/files.h"
 #include "hub/host/kivora_data_manager.h"
 #include "hub/host/loader.h"
+#include "hub_services/analytics/consent_dialog.h"
 #include "tests/lantern/lantern.h"
 
 namespace kivora {
+
+// For a player who has answered the first question.
+inline PlayOptions Answered(PlayOptions options = {}) {
+  options.beforeScene = [before = options.beforeScene](App& app) {
+    ConsentAnswer{}.Save();
+    if (before) before(app);
+  };
+  return options;
+}
 
 struct Trial : Play {
   explicit Trial(PlayOptions options = {}) : Play("hub", "HostTrial", std::move(options)) {

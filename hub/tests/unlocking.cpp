@@ -31,14 +31,6 @@ struct Day : Play {
     UIController::instance->UpdatePanels();
     Run(0.3s);
   }
-  static PlayOptions Answered(PlayOptions options) {
-    auto before = options.beforeScene;
-    options.beforeScene = [before](App& app) {
-      ConsentAnswer{}.Save();
-      if (before) before(app);
-    };
-    return options;
-  }
   DailyPacksController& daily() { return *DailyPacksController::instance; }
   void Wait(seconds time) {
     wallClock().Advance(double(time.count()));
@@ -108,7 +100,7 @@ TEST(Daily, ATappedTileSaysHowLongItWaitsOrIsClaimed) {
 }
 
 TEST(Daily, AClaimedGameOpensAtOnce) {
-  Play play("hub", "CatalogueTrial", Day::Answered({}));
+  Play play("hub", "CatalogueTrial", Answered());
   DailyPacksController& daily = *DailyPacksController::instance;
   daily._unlockedByDefault = {"lantern"};
   daily._gamesToUnlockOrder = {"bell"};
