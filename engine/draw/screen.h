@@ -27,8 +27,6 @@ class Screen {
   Vec2 WindowSize() const;  // in the desktop's units, which may be larger than pixels
   void WindowResized();     // by its user: takes the new size
   void ComeForward();       // before other windows, also from the task bar
-  // Pixels at the edges that a device covers (none on a desktop).
-  Rect SafeArea() const { return {0, 0, size_.x, size_.y}; }
 
   void Draw();        // everything, to the window
   Picture Capture();  // what a player sees now
