@@ -77,7 +77,7 @@ void ExpectPackage(const std::string& name) {
 engine::LogSink Logbook(const std::string& data, bool showsAll) {
   auto file = std::make_shared<std::ofstream>(data + "/log.txt");
   return [file, showsAll](const engine::LogLine& line) {
-    file->clear();  // after a full disk there may be room again
+    file->clear();                    // after a full disk there may be room again
     *file << line.text << std::endl;  // at once: the last lines before a crash matter most
     if (showsAll || line.level != engine::LogLevel::kInfo) std::fprintf(stderr, "%s\n", line.text.c_str());
   };

@@ -12,8 +12,8 @@ double MarkWorth(const Goal& goal, const Board& board, Cell mark) {
   const int value = At(board, mark);
   if (value == 0) return -2 * (mark.row - int(board[size_t(mark.column)].size()));
   if (value > goal.value) return -25;
-  if (value == goal.value) return 0;   // counted with the mission
-  int rolling = 0;                     // sum of the bricks that can roll up into the marked one
+  if (value == goal.value) return 0;  // counted with the mission
+  int rolling = 0;                    // sum of the bricks that can roll up into the marked one
   for (Cell cell = mark; At(board, cell) > 0; ++cell.row) {
     if (cell.row > mark.row && At(board, cell) > At(board, {cell.column, cell.row - 1}))
       return 20. * rolling / goal.value - 10;
