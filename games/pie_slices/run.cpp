@@ -138,7 +138,8 @@ Routine MainController::OfferContinue() {
   };
   OneMoreChanceController& offer = *OneMoreChanceController::instance;
   offer.Activate(this, goOn, endRun);
-  outofMoveObj->Leave(offer.transition1 + Time().step);  // the offer begins in the next frame
+  arcade::GiveWay(outofMoveObj->object,
+                  offer.transition1 + Time().step);  // the offer begins in the next frame
 }
 
 void MainController::Keep() { Prefs::SetSavedBoard(WriteBoard(board->GetData())); }

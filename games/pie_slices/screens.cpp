@@ -66,14 +66,6 @@ void Banner::Show() {
   Tween::ScaleTo(text, 1, kGrowSeconds)->With(textEase);
 }
 
-// Slowly at first: together with the dialog's scrim it keeps the screen evenly dark.
-void Banner::Leave(float seconds) {
-  Ref<Group> group = Get<Group>();
-  group->takesTouches = false;
-  Tween::StopAll(group);
-  Tween::FadeTo(group, 0, seconds)->With(Ease::kInQuad)->Then([this] { object->SetActive(false); });
-}
-
 void LevelHead::OnCreate() {
   circleColor_ = circle2->color;
   circle1->color = progressImage->color = progressColor;

@@ -41,7 +41,6 @@ class Banner : public Component {
   Curve textEase;
   void Show();
   void Hide() { arcade::ShowPage(object, false); }
-  void Leave(float seconds);  // to a dialog that darkens the screen meanwhile
 };
 
 // The score, the level with the one after it, and the way between the two.

@@ -146,7 +146,7 @@ Routine PendryGameManager::Take(EndStep step, float delay, bool doNoMoreMovesAni
       noMoreMoves = Stage().Find<NoMoreMovesPopUp>(true);
       if (!noMoreMoves || !doNoMoreMovesAnimation) break;
       co_await noMoreMoves->Show();
-      noMoreMoves->Leave(kOfferComes);
+      GiveWay(noMoreMoves->object, kOfferComes);
       break;
     case EndStep::kWait:
       if (delay > 0) co_await Seconds(delay);
@@ -160,7 +160,8 @@ Routine PendryGameManager::Take(EndStep step, float delay, bool doNoMoreMovesAni
     case EndStep::kShowGameOver:
       // The hub may have called the player back when it was told.
       if (!std::exchange(isCounted_, true)) OnRunLost();
-      if (noMoreMoves = Stage().Find<NoMoreMovesPopUp>(); noMoreMoves) noMoreMoves->Leave(kResultComes);
+      if (noMoreMoves = Stage().Find<NoMoreMovesPopUp>(); noMoreMoves)
+        GiveWay(noMoreMoves->object, kResultComes);
       if (windows) {
         windows->ShowGameOverGUI();
         windows->HideInGameGUI();

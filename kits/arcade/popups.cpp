@@ -25,13 +25,6 @@ Routine NoMoreMovesPopUp::Show() {
   }
 }
 
-// It goes slowly at first, as the next dialog darkens the screen anew: together they keep it even.
-void NoMoreMovesPopUp::Leave(float seconds) {
-  backgroundOverlay->takesTouches = false;
-  Tween::StopAll(backgroundOverlay);
-  Tween::FadeTo(backgroundOverlay, 0, seconds)->With(Ease::kInQuad)->Then([this] { Hide(); });
-}
-
 Routine NoMoreMovesPopUp::FadeIn() {
   for (float t = 0; t < fadeInDuration; t += Time().step) {
     backgroundOverlay->alpha = t / fadeInDuration;

@@ -14,7 +14,6 @@ class NoMoreMovesPopUp : public Component {
   float distance = 960;  // from the middle to where the text comes from and goes to
 
   Routine Show();
-  void Leave(float seconds);  // while the next dialog comes
   void Hide() { object->SetActive(false); }
 
  private:

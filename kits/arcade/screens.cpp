@@ -33,6 +33,13 @@ void ShowPage(const Ref<Object>& page, bool isShown, float seconds) {
   });
 }
 
+void GiveWay(const Ref<Object>& page, float seconds) {
+  const Ref<Group> group = page->Get<Group>();
+  group->takesTouches = false;
+  Tween::StopAll(group);
+  Tween::FadeTo(group, 0, seconds)->With(Ease::kInQuad)->Then([page] { page->SetActive(false); });
+}
+
 bool IsPageOpen(const Ref<Object>& page) {
   return page->IsActiveSelf() && (!page->Get<Group>() || page->Get<Group>()->takesTouches);
 }

@@ -9,6 +9,8 @@ namespace arcade {
 // A window comes and goes softly, also one that covers everything. One that leaves takes no touches any more.
 void ShowPage(const Ref<Object>& page, bool isShown, float seconds = 0.22f);
 bool IsPageOpen(const Ref<Object>& page);  // and not on its way out
+// A page goes while the next dialog darkens the screen anew: together they keep it evenly dark.
+void GiveWay(const Ref<Object>& page, float seconds);
 
 // No run is going on while it is open.
 class MainMenuGUI : public Component {
