@@ -272,6 +272,9 @@ void App::HandleWindowEvents() {
     Vec2 units = screen->WindowSize(), pixels = screen->Size();
     return Vec2{float(x) * pixels.x / units.x, pixels.y - float(y) * pixels.y / units.y};
   };
+  auto touched = [&](const SDL_TouchFingerEvent& finger) {  // in parts of the window
+    return Vec2{finger.x, 1 - finger.y} * screen->Size();
+  };
   for (SDL_Event event; SDL_PollEvent(&event);) {
     bool isKnown = false;
     switch (event.type) {
@@ -292,6 +295,15 @@ void App::HandleWindowEvents() {
         if (event.button.button != SDL_BUTTON_LEFT) break;
         SDL_CaptureMouse(SDL_FALSE);
         input->PointerReleased(place(event.button.x, event.button.y));
+        break;
+      case SDL_FINGERDOWN:
+        input->PointerPressed(touched(event.tfinger), event.tfinger.fingerId);
+        break;
+      case SDL_FINGERMOTION:
+        input->PointerMoved(touched(event.tfinger), event.tfinger.fingerId);
+        break;
+      case SDL_FINGERUP:
+        input->PointerReleased(touched(event.tfinger), event.tfinger.fingerId);
         break;
       case SDL_MOUSEWHEEL:
         input->Wheel({event.wheel.preciseX, event.wheel.preciseY});

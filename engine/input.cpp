@@ -4,6 +4,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/back_key.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/layout.h"
 
 namespace engine {
@@ -51,14 +52,19 @@ Vec2 Touch::LocalOn(const Object& object) const { return object.ToLocal(WorldOn(
 
 // --- What happened since the last frame ---
 
-void Input::PointerMoved(Vec2 at) { happenings_.push_back({Happening::kMove, at}); }
-void Input::PointerPressed(Vec2 at) { happenings_.push_back({Happening::kPress, at}); }
-void Input::PointerReleased(Vec2 at) { happenings_.push_back({Happening::kRelease, at}); }
+void Input::PointerMoved(Vec2 at, int64_t finger) { happenings_.push_back({Happening::kMove, at, finger}); }
+void Input::PointerPressed(Vec2 at, int64_t finger) {
+  happenings_.push_back({Happening::kPress, at, finger});
+}
+void Input::PointerReleased(Vec2 at, int64_t finger) {
+  happenings_.push_back({Happening::kRelease, at, finger});
+}
 void Input::Wheel(Vec2 amount) { happenings_.push_back({Happening::kWheel, amount}); }
 void Input::KeyPressed(Key key) { keysDownNext_.insert(key); }
 void Input::KeyReleased(Key key) { keysUpNext_.insert(key); }
 void Input::ReleaseAll() {
-  if (isDown_) PointerReleased(touch_.position);
+  happenings_.clear();
+  cancelNext_ = true;
   keysUpNext_.insert(keysHeld_.begin(), keysHeld_.end());
 }
 
@@ -81,10 +87,15 @@ void Input::BeginFrame() {
   typed_ = std::exchange(typedNext_, {});
   wentDown_ = wentUp_ = false;
   touch_.moved = {};
+  if (std::exchange(cancelNext_, false)) Cancel();
 
   // A press and its release never share a frame: games look at the pointer once per frame.
   std::vector<Happening> all = std::exchange(happenings_, {});
   for (size_t i = 0; i < all.size(); ++i) {
+    if (isDown_ && all[i].finger != finger_) {  // see multiTouch
+      if (all[i].kind != Happening::kPress || !multiTouch || IsDrag()) continue;
+      all.insert(all.begin() + long(i), {Happening::kRelease, touch_.position, finger_});
+    }
     bool turns = all[i].kind == Happening::kPress || all[i].kind == Happening::kRelease;
     if (turns && (wentDown_ || wentUp_)) {
       happenings_.insert(happenings_.begin(), all.begin() + long(i), all.end());
@@ -123,11 +134,16 @@ void Input::Dispatch(const Happening& happening) {
 
   switch (happening.kind) {
     case Happening::kPress: {
-      isDown_ = wentDown_ = true;
-      touch_.moved = {};  // a finger comes down anywhere
-      touch_.isCancelled = false;
       bool isSecond = app.clock.realNow - lastPressTime_ < kDoubleTapSeconds &&
                       Distance(lastPressPosition_, touch_.position) < kDoubleTapPixels;
+      // A double click means the control that it hit first, not one that has come in its place.
+      const Ref<Control> control = touch_.hit ? touch_.hit->GetAbove<Control>() : nullptr;
+      if (isSecond && control && lastControl_.Memory() && control != lastControl_) break;
+      lastControl_ = control;
+      isDown_ = wentDown_ = true;
+      finger_ = happening.finger;
+      touch_.moved = {};  // a finger comes down anywhere
+      touch_.isCancelled = false;
       touch_.taps = isSecond ? touch_.taps + 1 : 1;
       touch_.pressPosition = lastPressPosition_ = touch_.position;
       touch_.pressedSince = lastPressTime_ = app.clock.realNow;
@@ -142,7 +158,7 @@ void Input::Dispatch(const Happening& happening) {
     }
     case Happening::kMove: {
       if (!isDown_ || !dragTarget_) break;
-      if (!touch_.dragged && Distance(touch_.position, touch_.pressPosition) >= dragThreshold) {
+      if (!touch_.dragged && IsDrag()) {
         touch_.dragged = dragTarget_;
         // What is dragged by something around it (a button in a list) is no longer pressed.
         if (tapTarget_ != dragTarget_) {

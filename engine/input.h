@@ -1,4 +1,4 @@
-// Touches and keys. The mouse is touch 0; only one pointer is followed.
+// Touches and keys. One pointer is followed: the mouse, or a finger.
 #pragma once
 
 #include <set>
@@ -9,6 +9,7 @@
 
 namespace engine {
 
+class Control;
 class Object;
 
 struct Touch {
@@ -21,7 +22,7 @@ struct Touch {
   Ref<Object> pressed;      // the object that took the press
   Ref<Object> dragged;
   Ref<Object> hit;                // the topmost under the pointer now
-  bool isCancelled = false;       // it ended because a dialog opened over it: what was held goes back
+  bool isCancelled = false;       // a dialog or another window has ended it: what was held goes back
   Vec3 World(float z = 0) const;  // through the main camera
   Vec3 WorldOn(const Object& object) const;  // on the plane of an object, through the camera that shows it
   Vec2 LocalOn(const Object& object) const;  // the same, in the object's own units
@@ -90,6 +91,8 @@ class Input {
   bool IsDown() const { return isDown_; }
   bool WentUp() const { return wentUp_; }
   const Touch& Pointer() const { return touch_; }
+  // It is too far from where it came down for a tap.
+  bool IsDrag() const { return Distance(touch_.position, touch_.pressPosition) >= dragThreshold; }
   // Something of the screen (not of the world) takes touches there.
   bool IsOverUi() const { return isOverUi_; }
 
@@ -101,18 +104,21 @@ class Input {
 
   // How far, in pixels, a press must move to become a drag.
   float dragThreshold = 10;
-  bool multiTouch = true;  // kept for the games that switch it; one pointer is followed either way
+  // A quick hand comes down with the next finger before it has lifted the last: then that one has tapped.
+  // Without this, and while one draws, further fingers mean nothing.
+  bool multiTouch = true;
   bool isBlocked = false;  // nothing of the scene gets touches
 
   // --- For the stage and the play driver: what happened since the last frame ---
-  void PointerMoved(Vec2 position);
-  void PointerPressed(Vec2 position);
-  void PointerReleased(Vec2 position);
+  static constexpr int64_t kMouse = -1;
+  void PointerMoved(Vec2 position, int64_t finger = kMouse);
+  void PointerPressed(Vec2 position, int64_t finger = kMouse);
+  void PointerReleased(Vec2 position, int64_t finger = kMouse);
   void Wheel(Vec2 amount);
   void KeyPressed(Key key);
   void KeyReleased(Key key);
   void TextTyped(const std::string& text) { typedNext_ += text; }
-  void ReleaseAll();  // the window lost the pointer
+  void ReleaseAll();  // another window has the keyboard: what is held goes back
   void Cancel();      // ends a touch without a tap or a drop: something opens over what is held
   void BeginFrame();  // edges, then the touch callbacks
   void Select(const Ref<Object>& object);
@@ -122,14 +128,17 @@ class Input {
   struct Happening {
     enum Kind { kMove, kPress, kRelease, kWheel } kind;
     Vec2 at;
+    int64_t finger = kMouse;
   };
   void Dispatch(const Happening& happening);
   std::vector<Happening> happenings_;
   Touch touch_;
-  bool wentDown_ = false, isDown_ = false, wentUp_ = false, isOverUi_ = false;
+  int64_t finger_ = kMouse;  // that came down last
+  bool wentDown_ = false, isDown_ = false, wentUp_ = false, isOverUi_ = false, cancelNext_ = false;
   std::set<Key> keysDown_, keysHeld_, keysDownNext_, keysUpNext_;
   std::string typed_, typedNext_;
   Ref<Object> hovered_, selected_, tapTarget_, dragTarget_;
+  Ref<Control> lastControl_;  // that the last press hit
   double lastPressTime_ = -10;
   Vec2 lastPressPosition_;
 };

@@ -53,6 +53,7 @@ Screen::Screen(const AppOptions& options)
   overlayCamera_->clears = false;
   if (options.hasWindow) {
     native_ = std::make_unique<Native>();
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // it would follow the first finger only
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(Join("no display: ", SDL_GetError()));
     // Without a display SDL would draw for nobody, for ever.
     const std::string_view driver = SDL_GetCurrentVideoDriver();

@@ -94,6 +94,45 @@ TEST_F(RulesOfTouch, AFingerThatComesDownElsewhereHasNotMoved) {
   EXPECT_EQ(Touches().Pointer().moved, Vec2(30, 0));
 }
 
+TEST_F(RulesOfTouch, TheNextFingerTakesOverFromOneThatHasTapped) {
+  Ref<Listener> left = Card("Left", {-150, 0}, {100, 100}, sheet)->Add<Listener>(),
+                right = Card("Right", {150, 0}, {100, 100}, sheet)->Add<Listener>();
+  Input& input = *heart.app.input;
+  auto useBoth = [&](Vec2 leftMoves) {
+    input.PointerPressed(Screen({-150, 0}), 1);
+    input.PointerMoved(Screen({-150, 0}) + leftMoves, 1);
+    input.PointerPressed(Screen({150, 0}), 2);
+    heart.Frames(3);
+    input.PointerReleased(Screen({-150, 0}) + leftMoves, 1);
+    input.PointerReleased(Screen({150, 0}), 2);
+    heart.Frames(2);
+  };
+  useBoth({});
+  EXPECT_THAT(left->heard, ElementsAre("press", "release", "tap"));
+  EXPECT_THAT(right->heard, ElementsAre("press", "release", "tap"));
+  right->heard.clear();
+  useBoth({30, 0});
+  EXPECT_TRUE(right->heard.empty()) << "one that draws stays";
+}
+
+TEST_F(RulesOfTouch, ADoubleClickMeansNoOtherButton) {
+  Ref<Listener> field = Card("Field", {}, {100, 100}, sheet)->Add<Listener>();
+  Ref<Button> buy = Card("Buy", {}, {100, 100}, sheet)->Add<Button>(),
+              open = Card("Open", {}, {100, 100}, sheet)->Add<Button>();
+  int bought = 0;
+  open->onClick.Add([&] { open->object->SetActive(false); });
+  buy->onClick.Add([&] { ++bought; });
+  Tap({});
+  Tap({});
+  EXPECT_EQ(bought, 0) << "it has only just come to light";
+  heart.Frames(20);
+  Tap({});
+  EXPECT_EQ(bought, 1);
+  buy->object->SetActive(false);
+  Tap({});
+  EXPECT_FALSE(field->heard.empty()) << "a field is never deaf";
+}
+
 TEST_F(RulesOfTouch, WhatIsDraggedIsDroppedOnWhatLiesThere) {
   Ref<Basket> basket = Card("Basket", {150, 0}, {100, 100}, sheet)->Add<Basket>();
   Ref<Object> egg = Card("Egg", {}, {40, 40}, sheet);
@@ -177,9 +216,10 @@ TEST_F(RulesOfTouch, ListsScrollWithinTheirEndsAndLetButtonsBeTapped) {
   Move({}, {0, 80});
   EXPECT_FALSE(button->IsPressed()) << "the drag belongs to the list";
   EXPECT_NEAR(content->AnchoredPosition().y, -200 + 80, 20);
+  heart.Frames(20);
   Release();
   EXPECT_EQ(clicks, 1);
-  list->StopMoving();
+  EXPECT_LT(list->velocity.Length(), 1) << "the finger had come to rest";
   heart.app.input->Wheel({0, -100});
   heart.Frames(2);
   EXPECT_NEAR(list->Normalized().y, 0, 0.01f) << "the wheel stops at the end";
@@ -249,19 +289,23 @@ TEST_F(RulesOfTouch, AFingerStopsAMovingListAndTheWheelTurnsPages) {
   }
 }
 
-TEST_F(RulesOfTouch, ADialogThatOpensEndsATouch) {
+TEST_F(RulesOfTouch, ADialogOrAnotherWindowEndsATouch) {
   Ref<Listener> piece = Card("Piece", {}, {100, 100}, sheet)->Add<Listener>();
   Ref<Basket> basket = Card("Basket", {150, 0}, {100, 100}, sheet)->Add<Basket>();
   Ref<Object> dialog = Card("Dialog", {}, {400, 400}, sheet);
   dialog->SetActive(false);
   dialog->Add<Popup>();
-  Press({});
-  Move({}, {150, 0});
-  dialog->SetActive(true);
-  EXPECT_THAT(piece->heard, ElementsAre("press", "drag", "release", "dropped"));
-  EXPECT_TRUE(Touches().Pointer().isCancelled);
-  Release();
-  EXPECT_FALSE(basket->caught);
+  for (bool isDialog : {false, true}) {
+    piece->heard.clear();
+    Press({});
+    Move({}, {150, 0});
+    if (isDialog) dialog->SetActive(true);
+    else heart.app.input->ReleaseAll();
+    Release();
+    EXPECT_THAT(piece->heard, ElementsAre("press", "drag", "release", "dropped"));
+    EXPECT_TRUE(Touches().Pointer().isCancelled);
+    EXPECT_FALSE(basket->caught);
+  }
 }
 
 // --- The back key ---

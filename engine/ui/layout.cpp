@@ -170,6 +170,7 @@ void ScrollView::OnDragBegin(const Touch& touch) {
   isDragging_ = true;
   StopMoving();
   lastTouch_ = LocalTouch(touch);
+  pulled_ = {};
   onDragBegin();
 }
 void ScrollView::OnDrag(const Touch& touch) {
@@ -185,7 +186,7 @@ void ScrollView::OnDrag(const Touch& touch) {
   moved = {resisted(moved.x, slack.x, slack.x + slack.width),
            resisted(moved.y, slack.y, slack.y + slack.height)};
   MoveContent(moved);
-  velocity = Mix(velocity, moved / Time().realStep, 0.5f);
+  pulled_ += moved;
 }
 void ScrollView::OnDragEnd(const Touch&) {
   isDragging_ = false;
@@ -205,7 +206,9 @@ void ScrollView::OnScroll(const Touch& touch) {
 void ScrollView::OnLateFrame() {
   if (!content) return;
   float step = Time().realStep;
-  if (!isDragging_) {
+  if (isDragging_) {  // once a frame: a mouse reports many times in it, and not at all while it rests
+    velocity = Mix(velocity, std::exchange(pulled_, {}) / step, 0.5f);
+  } else {
     Rect slack = Slack();
     auto rest = [&](float& speed, float low, float high) {
       float beyond = low > 0 ? low : high < 0 ? high : 0;  // the way back to the end

@@ -87,7 +87,7 @@ class ScrollView : public Component {
 
  private:
   bool isDragging_ = false;
-  Vec2 lastTouch_;
+  Vec2 lastTouch_, pulled_;  // in this frame
   Vec2 lastNormalized_;
 };
 

@@ -17,12 +17,13 @@ bool IsFieldQuiet() {
 // --- The launcher ---
 
 void Pointer::OnFrame() {
+  if (Touches().WentDown()) isAiming_ = !Touches().IsOverUi();
   if (!Touches().IsDown()) return;
   const Vec2 here = object->Position().xy(), touch = Touches().Pointer().World().xy();
   float angle = (touch - here).AngleDegrees() - 90;
   if (angle < -180) angle += 360;
   object->SetLocalAngle(std::clamp(angle, -rotationLimit, rotationLimit));
-  isShotAllowed_ = touch.y >= here.y && !Touches().IsOverUi();
+  isShotAllowed_ = isAiming_ && touch.y >= here.y && !Touches().IsOverUi();
 }
 
 void Pointer::PlaceAt(float x) {

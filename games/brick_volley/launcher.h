@@ -13,7 +13,8 @@ class Pointer : public Latest<Pointer> {
   float rotationLimit = 85;          // degrees to either side
   float moveToPointerVelocity = 10;  // world units a second
 
-  // Whether letting go now would fire: not below the launcher, not over the screen's controls.
+  // Whether letting go now would fire: the finger came down on the field, and is neither below the launcher
+  // nor over the screen's controls.
   bool IsShotAllowed() const { return isShotAllowed_; }
   float LastRotation() const { return object->LocalAngle(); }
   void PlaceAt(float x);
@@ -21,7 +22,7 @@ class Pointer : public Latest<Pointer> {
   void OnFrame() override;
 
  private:
-  bool isShotAllowed_ = false;
+  bool isAiming_ = false, isShotAllowed_ = false;
 };
 
 // The ball that waits at the launcher. Its child "Ball" is the model of all others.

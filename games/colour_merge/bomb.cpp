@@ -30,7 +30,7 @@ bool Bomb::IsClickingMe() const {
 void Bomb::FollowFinger() {
   constexpr float kAboveFinger = 1, kDegreesPerSecond = 40;
   const Touch& finger = Touches().Pointer();
-  hasTravelled_ = hasTravelled_ || Distance(finger.position, finger.pressPosition) > Touches().dragThreshold;
+  hasTravelled_ = hasTravelled_ || Touches().IsDrag();
   if (!hasTravelled_) return;
   object->SetPosition(finger.World().xy() + Vec2{0, kAboveFinger});
   area->SetActive(true);

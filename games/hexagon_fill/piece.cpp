@@ -98,8 +98,7 @@ void Piece::OnRelease(const Touch& touch) {
   Tween::StopAll(object);
   // It rises by itself: one that was held for a moment may lie over a place that the finger never went to.
   constexpr double kTap = 0.25;
-  const bool isUnmoved = Distance(touch.position, touch.pressPosition) < Touches().dragThreshold,
-             isTap = isUnmoved && (matches.empty() || Time().realNow - touch.pressedSince < kTap);
+  const bool isTap = !Touches().IsDrag() && (matches.empty() || Time().realNow - touch.pressedSince < kTap);
   if (isTap || touch.isCancelled) matches = before_;
   if (matches.empty()) FlyToBottom(kToBottom);
   else FlyToBoard();

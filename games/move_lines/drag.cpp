@@ -21,11 +21,11 @@ void LineDrag::OnFrame() {
   }
   const Touch& finger = Touches().Pointer();
   const Vec2 place = game->playCard->ToLocal(finger.World()).xy();
-  const bool isTap = Distance(finger.position, finger.pressPosition) < Touches().dragThreshold;
+  const bool isTap = !Touches().IsDrag();
   if (Touches().WentDown() && !Touches().IsOverUi()) Pick(place);
   const bool isPulled = midPoint->object->IsActive();
   if (selected_ && (isPulled || !isTap)) Pull(place);
-  if (selected_ && !Touches().IsDown()) Release(isTap);
+  if (selected_ && !Touches().IsDown()) Release(isTap || finger.isCancelled);
   if (Touches().WentUp()) CountTap(isTap && !Touches().IsOverUi());
 }
 

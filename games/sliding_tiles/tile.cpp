@@ -99,8 +99,8 @@ Vec2 Tile::LetGoAt(Vec2 place) {
   const Vec2 way = place - Rest();
   const float length = Length(way), seconds = std::max(float(Time().now - pressedAt_), 0.001f);
   glideSeconds = kBackSeconds;
-  if (length < 1 || (length <= width / 5 && length / seconds <= kFlick) || !canMove(Along(way)))
-    return Rest();
+  const bool isMeant = Touches().IsDrag() && (length > width / 5 || length / seconds > kFlick);
+  if (length < 1 || !isMeant || !canMove(Along(way))) return Rest();
   glideSeconds = kSlideSeconds;
   const AMove move{position, position + Along(way)};
   position = move.toPosition;

@@ -194,7 +194,8 @@ void DialogOverlay::OnStart() {
   if (dialogs->IsDialogShowing()) Switch(true);
 }
 
-void DialogOverlay::OnTap(const Touch&) {
+void DialogOverlay::OnTap(const Touch& touch) {
+  if (touch.taps > 1) return;  // a double click on the key that has opened it
   const Ref<Dialog> shown = DialogController::instance->current;
   if (shown && shown->closesByTapBeside) shown->Close();
 }

@@ -280,7 +280,7 @@ TEST_F(BlockPlacement, BlocksWearTheChosenSkin) {
   game.Run(1s);
   game.Shot("blocks/shop");
   game.Tap("Shop/Unlock");
-  game.Frames(2);
+  game.Run(0.3s);
   game.Tap("Shop/Use");
   Start(kChequered, "dot,dot,dot");
   game.Shot("blocks/skin");

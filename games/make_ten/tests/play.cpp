@@ -300,7 +300,7 @@ TEST_F(MakeTen, BlocksWearTheChosenSkin) {
   game.Run(1s);
   game.Shot("ten/shop");
   game.Tap("Shop/Unlock");
-  game.Frames(2);
+  game.Run(0.3s);
   game.Tap("Shop/Use");
   Start({"12345", "6....", ".1..."}, Pieces("12 34", "5 6 1", "213"));
   game.Shot("ten/skin");

@@ -38,11 +38,10 @@ Item* Board::ItemAt(Vec2 world) const {
 // While the board is still busy the finger may already draw the next swap; it is carried out once the board
 // is free, if the piece still lies where it was touched.
 void Board::Drag() {
-  constexpr float kFarEnough = 0.1f;
   if (touchedItem_->node != touchedNode_ || touchedItem_->destroying) return LetGo();
   if (swapDirection_ == Vec2{}) {
     const Vec2 way = Touches().Pointer().World().xy() - mousePostion_;
-    if (way.Length() > kFarEnough) {
+    if (Touches().IsDrag()) {
       if (std::abs(way.x) > std::abs(way.y)) swapDirection_.x = way.x > 0 ? 1 : -1;
       else if (std::abs(way.x) < std::abs(way.y)) swapDirection_.y = way.y > 0 ? 1 : -1;
       else return LetGo();

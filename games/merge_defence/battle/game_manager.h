@@ -89,7 +89,7 @@ class GameManager : public Singleton<GameManager> {
   void GoBack(const Ref<NodeComponent>& node);
   void FxMoveNode(const Ref<NodeComponent>& node, Cell to);
   Ref<NodeComponent> _NodeComponentInDrag;
-  Vec2 pressedAt_, _OffsetPosition;
+  Vec2 _OffsetPosition;
   bool _IsDrag = false;
   bool _IsInteractGame = true;  // units can be merged and swapped
   void SetInteract(int can) { _IsInteractGame = can != 0; }

@@ -11,7 +11,7 @@ void GameManager::OnFrame() {
   const Vec2 point = Touches().Pointer().World().xy();
   DropWonBoxes();
   isAttended_ |= Touches().WentDown();
-  if (IsDialogOpen()) return LetGo();
+  if (IsDialogOpen() || Touches().Pointer().isCancelled) return LetGo();
   if (Touches().WentDown() && !Touches().IsOverUi()) Press(point);
   else if (_NodeComponentInDrag && Touches().IsDown()) Hold(point);
   if (_NodeComponentInDrag && !Touches().IsDown()) Release(point);
@@ -23,15 +23,13 @@ void GameManager::Press(Vec2 point) {
   Ref<NodeComponent> node = NodeAt(cells.At(point));
   if (!node || node->isMoving) return;
   _NodeComponentInDrag = node;
-  pressedAt_ = point;
   _OffsetPosition = point - node->GetPosition();
   node->SetHeld(true);
 }
 
 void GameManager::Hold(Vec2 point) {
-  constexpr float kDragBegins = 0.1f;
   if (!_NodeComponentInDrag->IsUnbox()) return;
-  if (!_IsDrag && Distance(point, pressedAt_) < kDragBegins) return;
+  if (!_IsDrag && !Touches().IsDrag()) return;
   if (!_IsDrag) BeginDrag();
   _NodeComponentInDrag->object->SetPosition(point - _OffsetPosition);
   deleteIsNear->SetActive(IsOverDelete(*_NodeComponentInDrag));

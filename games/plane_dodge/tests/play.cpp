@@ -122,7 +122,7 @@ TEST_F(Player, BuysAPlaneAndFliesIt) {
     play.Run(1s);
     EXPECT_EQ(play.TextOf("Shop/Name"), "Glider");
     play.Tap("Shop/Unlock");
-    play.Run(0.2s);
+    play.Run(0.3s);
     play.Tap("Shop/Use");
     play.Run(0.3s);
   }

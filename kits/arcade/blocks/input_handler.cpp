@@ -17,8 +17,7 @@ void InputHandler::OnFrame() {
 // The piece has followed the finger by now, so a release lands it where its shadow was last seen.
 void InputHandler::OnLateFrame() {
   if (!tetrimoToMove_) return;
-  const Touch& finger = Touches().Pointer();
-  hasTravelled_ = hasTravelled_ || Distance(finger.position, finger.pressPosition) > Touches().dragThreshold;
+  hasTravelled_ = hasTravelled_ || Touches().IsDrag();
   if (hasTravelled_) Grid::instance->ShowLandingOf(*tetrimoToMove_);
 }
 

@@ -297,7 +297,7 @@ TEST_F(Run, SellsSkinsForPoints) {
   EXPECT_EQ(game.TextOf("Shop/Name"), "Square");
   game.Shot("arcade-shop-locked");
   game.Tap("Shop/Unlock");
-  game.Frames(2);
+  game.Run(0.3s);
   EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 10);
   game.Tap("Shop/Use");
   EXPECT_EQ(Skins::InUse()->Name(), "Square");
