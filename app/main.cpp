@@ -75,9 +75,11 @@ void ExpectPackage(const std::string& name) {
 
 // The log of this start, in the player's folder; the terminal gets what went wrong, or all of it.
 engine::LogSink Logbook(const std::string& data, bool showsAll) {
+  constexpr std::streamoff kMostBytes = 8 << 20;  // an error in every frame must not fill the disk
   auto file = std::make_shared<std::ofstream>(data + "/log.txt");
   return [file, showsAll](const engine::LogLine& line) {
-    file->clear();                    // after a full disk there may be room again
+    file->clear();  // after a full disk there may be room again
+    if (file->tellp() > kMostBytes) return;
     *file << line.text << std::endl;  // at once: the last lines before a crash matter most
     if (showsAll || line.level != engine::LogLevel::kInfo) std::fprintf(stderr, "%s\n", line.text.c_str());
   };

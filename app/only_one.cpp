@@ -25,6 +25,12 @@ void DeleteDrafts(const std::string& folder) {
       std::filesystem::remove(at->path(), ignored);
 }
 
+// A home may be shared with other machines and containers: there the same number is another program.
+bool IsKivora(int number) {
+  const std::string name = "/proc/" + std::to_string(number) + "/comm";
+  return std::filesystem::exists(name) && engine::ReadFile(name) == engine::ReadFile("/proc/self/comm");
+}
+
 sigset_t Call() {
   sigset_t call;
   sigemptyset(&call);
@@ -42,7 +48,7 @@ OnlyOne::OnlyOne(const std::string& folder) {
   if (::flock(file_, LOCK_EX | LOCK_NB) != 0) {
     // The lock is held, so the number in the file is that of a living program.
     const int other = engine::ParseInt(engine::ReadFile(path)).value_or(0);
-    if (other > 1) ::kill(other, SIGUSR1);
+    if (other > 1 && IsKivora(other)) ::kill(other, SIGUSR1);
     ::close(file_);
     throw Taken("Kivora is open already.");
   }

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <csignal>
 #include <mutex>
 #include <stdexcept>
 
@@ -15,6 +16,10 @@
 #include "engine/physics/physics.h"
 #include "engine/store/preferences.h"
 #include "engine/ui/canvas.h"
+
+// Of Xlib, whose own header defines words such as None.
+struct _XDisplay;
+extern "C" int (*XSetIOErrorHandler(int (*)(_XDisplay*)))(_XDisplay*);
 
 namespace engine {
 
@@ -190,6 +195,15 @@ void App::SetPaused(bool paused) {
   preferences->Save();
 }
 
+void App::WakeUp() {
+  const bool isBehind = isAway_;
+  input->ReleaseAll();
+  SetAway(true);
+  isPaused_ = true;
+  SetPaused(false);
+  SetAway(isBehind);
+}
+
 void App::RequestQuit() {
   if (onQuitRequest) onQuitRequest();
   else Quit();
@@ -346,11 +360,22 @@ void App::HandleWindowEvents() {
 
 void App::Run() {
   Scope scope(*this);
+  // A closed terminal (but for nohup) ends the program like a closed window, and so does a display that goes
+  // first, as when the player logs out.
+  if (std::signal(SIGHUP, SIG_IGN) != SIG_IGN) std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+  XSetIOErrorHandler([](_XDisplay*) {
+    if (running) running->Quit();
+    return 0;
+  });
   using Seconds = std::chrono::duration<double>;
+  constexpr double kAsleep = 10;  // seconds
   auto last = std::chrono::steady_clock::now();
+  double awake = wallClock->UtcNow();  // the other clock stands still while the computer sleeps
   Pace pace;
   while (!hasQuit_) {
     HandleWindowEvents();
+    const double utc = wallClock->UtcNow();
+    if (utc - std::exchange(awake, utc) > kAsleep && !isPaused_) WakeUp();
     if (isPaused_) {  // downloads, notices and a second start's call go on behind a minimised window
       RunPosted();
       network->Update();

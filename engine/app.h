@@ -67,7 +67,7 @@ class App {
   void Run();                   // the window's loop, until the program ends
   void SetPaused(bool paused);  // the window is minimised: no frames, and OnPause and OnFocus
   void SetAway(bool away);      // another window has the keyboard: OnAway. Whoever is paused is away, too
-  bool IsPaused() const { return isPaused_; }
+  void WakeUp();                // the computer has slept: as after a pause that nobody was told of
   bool IsAway() const { return isAway_; }
   // Gives pause and quit callbacks, then destroys everything; Run ends.
   void Quit();

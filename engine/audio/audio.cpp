@@ -55,7 +55,7 @@ struct Clip::Native {
     int percent = std::clamp(int(std::lround(pitch * 100)), 10, 400);
     Mix_Chunk*& plain = chunks[100];
     if (!plain) plain = Mix_LoadWAV_RW(SDL_RWFromConstMem(clip.bytes.data(), int(clip.bytes.size())), 1);
-    if (!plain || percent == 100) return plain;
+    if (!plain || plain->alen < 4 || percent == 100) return plain;
     Mix_Chunk*& chunk = chunks[percent];
     if (!chunk) chunk = Pitched(*plain, float(percent) / 100);
     return chunk;
@@ -68,7 +68,9 @@ Clip::~Clip() = default;
 
 Audio::Audio(bool hasDevice) {
   if (!hasDevice) return;
-  hasDevice_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(kRate, AUDIO_S16SYS, 2, 1024) == 0;
+  // Exactly so on every device: Pitched reads pairs.
+  hasDevice_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+               Mix_OpenAudioDevice(kRate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
   if (hasDevice_) Mix_AllocateChannels(kChannels);
   else LogWarning("no sound: ", SDL_GetError());
 }
@@ -165,8 +167,11 @@ void Audio::StopAll() {
 }
 void Audio::SetPaused(bool paused) {
   if (!hasDevice_) return;
-  if (paused) Mix_Pause(-1), Mix_PauseMusic();
-  else Mix_Resume(-1), Mix_ResumeMusic();
+  if (paused) return Mix_Pause(-1), Mix_PauseMusic();
+  Mix_Resume(-1), Mix_ResumeMusic();
+  for (const Voice& voice : voices_) {  // what its game has halted stays so
+    if (voice.isPaused && voice.channel >= 0) Mix_Pause(voice.channel);
+  }
 }
 
 void Audio::Update(float step) {

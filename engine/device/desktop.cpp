@@ -147,7 +147,8 @@ void Desktop::Show(const Notice& notice) {
   Start(command);
 }
 
-void Desktop::SharePicture(const std::string& png, const std::string&) {
+void Desktop::SharePicture(const std::string& png, const std::string& text) {
+  if (!text.empty()) SDL_SetClipboardText(text.c_str());  // to be pasted beside the picture
   std::string when = DateText(SystemClock().LocalNow());  // its slashes and colons are no file names
   std::string name = when.substr(6, 4) + "-" + when.substr(0, 2) + "-" + when.substr(3, 2) + " " +
                      when.substr(11, 2) + "." + when.substr(14, 2) + "." + when.substr(17, 2);

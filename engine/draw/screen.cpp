@@ -53,6 +53,9 @@ Screen::Screen(const AppOptions& options)
   overlayCamera_->clears = false;
   if (options.hasWindow) {
     native_ = std::make_unique<Native>();
+    // Or the library treats it like a film: the desktop never locks, and KDE's loses its effects.
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // it would follow the first finger only
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(Join("no display: ", SDL_GetError()));
     // Without a display SDL would draw for nobody, for ever.
@@ -60,6 +63,11 @@ Screen::Screen(const AppOptions& options)
     if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) &&
         (driver == "offscreen" || driver == "dummy" || driver == "evdev"))
       throw std::runtime_error("There is no display to open a window on.");
+    // Few window managers shorten a window that is higher than the desktop: its title bar would be gone.
+    constexpr float kFrame = 80;  // for the title bar, and a panel that nobody tells of
+    SDL_Rect desk;
+    if (SDL_GetDisplayUsableBounds(0, &desk) == 0)
+      size_ = size_ * std::min({1.0f, float(desk.w) / size_.x, (float(desk.h) - kFrame) / size_.y});
     native_->window =
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size_.x),
                          int(size_.y), SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -69,7 +77,7 @@ Screen::Screen(const AppOptions& options)
       SDL_SetWindowIcon(native_->window, icon);
       SDL_FreeSurface(icon);
     }
-    WindowResized();
+    ReadyToDraw();  // where nothing can draw, the program says so and ends
   }
 }
 Screen::~Screen() = default;

@@ -68,8 +68,13 @@ TEST_F(RulesOfTheProgram, ClosingPausesQuitsThenDestroysAndKillingTellsNobody) {
     heart.app.SetPaused(true);
     heart.app.SetPaused(true);
     heart.app.SetPaused(false);
+    EXPECT_THAT(told, ElementsAre("away", "pause", "back", "resume"));
+    told.clear();
+    heart.app.WakeUp();
+    EXPECT_THAT(told, ElementsAre("away", "back", "resume")) << "nobody was told when it fell asleep";
+    told.clear();
     heart.app.Quit();
-    EXPECT_THAT(told, ElementsAre("away", "pause", "back", "resume", "away", "pause", "quit", "destroy"));
+    EXPECT_THAT(told, ElementsAre("away", "pause", "quit", "destroy"));
   }
   told.clear();
   Heart heart;

@@ -36,7 +36,6 @@ void GamePlayManager::OnStart() {
   board_.emplace(level_);
   levelContainer->onTap.Add(this, &GamePlayManager::OnButtonClick);
   levelContainer->Build(*board_, level_);
-  startTime_ = Time().now;
   After(kUntilMessage, [this] { ShowMessagePopup(); });
   if (board_->IsSolved()) Solved(0);
 }
@@ -152,7 +151,7 @@ void GamePlayManager::Record(bool paysStars) {
     if (GameManager::StarLevel() > rank)
       CurrencyController::CreditBalance(Dice().Int(kLeastCoins, kMostCoins));
   }
-  pack.SetLevelCompleted(level, float(Time().now - startTime_));
+  pack.SetLevelCompleted(level, seconds_);
 }
 
 void GamePlayManager::ShowEnd(float delay, int rankBefore, float progressBefore, int coins) {

@@ -21,6 +21,7 @@ class GamePlayManager : public BaseController {
   const Board& TheBoard() const { return *board_; }
 
   void OnStart() override;
+  void OnFrame() override { seconds_ += App::Current().IsAway() ? 0 : Time().step; }
   void OnButtonClick(int index);
   void Undo();
   void GiveHint();
@@ -49,7 +50,7 @@ class GamePlayManager : public BaseController {
   Level level_;
   std::optional<Board> board_;
   std::vector<UndoAction> undoList_;
-  double startTime_ = 0;
+  float seconds_ = 0;  // that the player has had the level before him
 };
 
 }  // namespace harvask

@@ -374,9 +374,13 @@ void GameManager::OnFocus(bool focused) {
   }
   const bool asksForNone = std::exchange(m_OpenRank, false);
   if (!m_Resume || asksForNone || Windows()->IsUIState(EUIWindow::Pop)) return;
-  if (!Windows()->UIState() && Saved()->GameMode() != kLevelMode && Game()->IsPlaying())
-    Game()->GameStartForWait();
   RequestAd(GAEvent::resume);
+}
+
+// Whoever comes back finds the board waiting for a shot.
+void GameManager::OnAway(bool away) {
+  if (!away && m_Resume && !Windows()->UIState() && Saved()->GameMode() != kLevelMode && Game()->IsPlaying())
+    Game()->GameStartForWait();
 }
 
 void GameManager::OnPause(bool) {

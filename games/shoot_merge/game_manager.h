@@ -61,6 +61,7 @@ class GameManager : public SingletonMono<GameManager> {
   void OnStart() override;
   void OnFrame() override;
   void OnFocus(bool focused) override;
+  void OnAway(bool away) override;
   void OnPause(bool paused) override;
   void OnQuit() override;
 

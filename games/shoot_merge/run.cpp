@@ -175,6 +175,7 @@ bool GamePlayManager::IsPlaying() const {
 }
 
 void GamePlayManager::OnFrame() {
+  if (App::Current().IsAway()) return;  // nothing sinks behind another window
   switch (m_State) {
     case GameState::CourseHandle:
       TeachShot(kMiddle);

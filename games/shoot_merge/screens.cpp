@@ -370,7 +370,7 @@ void ContinuePanel::Close(Action callBack, float dealy) {
 }
 
 void ContinuePanel::OnFrame() {
-  if (!m_play || !GamePlayManager::instance->IsEnabled()) return;
+  if (!m_play || !GamePlayManager::instance->IsEnabled() || App::Current().IsAway()) return;
   if (m_Timer > 0) {
     m_Timer -= Time().step;
     tool::SetLocalPositionY(m_TimerImage, std::max(1 - m_Timer / m_WaitTime, 0.f) * BottumPosY);

@@ -41,8 +41,12 @@ void KivoraScaler::ScaleAll() {
 }
 
 void KivoraScaler::ScaleCamera(Camera& camera, float aspect) {
-  if (IsScaled(camera) || camera.Aspect() >= aspect) return;
-  camera.halfHeight *= aspect / camera.Aspect();
+  if (IsScaled(camera)) return;
+  // One that follows the window by itself does so later, too.
+  if (camera.minHalfWidth > 0)
+    camera.minHalfWidth = std::max(camera.minHalfWidth, camera.halfHeight * aspect);
+  else if (camera.Aspect() < aspect) camera.halfHeight *= aspect / camera.Aspect();
+  else return;
   camera.Add<WasScaled>();
 }
 

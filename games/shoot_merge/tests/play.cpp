@@ -142,6 +142,19 @@ TEST(ShootMerge, ARecordIsCelebratedOnceInAGame) {
   EXPECT_EQ(Saved()->MaxScore(), 8 + 64);
 }
 
+TEST(ShootMerge, NothingSinksBehindAnotherWindow) {
+  Player player;
+  player.Start();
+  player.Shoot(2);
+  player.Shoot(2);
+  const float height = Game()->GetRound().height;
+  player.play.app().SetAway(true);
+  player.play.Run(60s);
+  player.play.app().SetAway(false);
+  player.play.Run(2s);
+  EXPECT_EQ(Game()->GetRound().height, height) << "nor before the next shot";
+}
+
 TEST(ShootMerge, AWindowThatIsMinimisedAtTheOfferChangesNothing) {
   Player player({.board = {{{2, 4, 2, 4, 2, 4, 2}}}, .coins = 100});
   Play& play = player.play;
