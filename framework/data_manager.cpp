@@ -60,9 +60,7 @@ void DataStore::Keep(const std::string& text, std::string_view key) {
 }
 
 void DataStore::SetAside(std::string_view key, const std::exception& why) const {
-  std::string path = PathOf(key);
-  std::error_code ignored;
-  std::filesystem::rename(path, path + ".damaged", ignored);
+  engine::SetAside(PathOf(key));
   LogError("the stored \"", key, "\" can't be read and begins anew: ", why.what());
 }
 

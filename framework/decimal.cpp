@@ -110,7 +110,7 @@ std::optional<Decimal> Decimal::Parse(std::string_view text) {
   int exponent = 0;
   if (e != text.npos) {
     std::optional<int> read = engine::ParseInt(text.substr(e + 1));
-    if (!read || std::abs(*read) > 400) return std::nullopt;
+    if (!read || *read < -400 || *read > 400) return std::nullopt;
     exponent = *read;
   }
   std::string digits(text.substr(0, e));

@@ -29,7 +29,7 @@ std::optional<TimeSpan> ParseTimeSpan(std::string_view text) {
   int count = 0, hour = 0, minute = 0, second = 0, length = 0;
   size_t point = rest.find('.');
   if (point < rest.find(':')) {
-    if (std::sscanf(rest.c_str(), "%9d.%n", &count, &length) != 1 || size_t(length) != point + 1) return {};
+    if (std::sscanf(rest.c_str(), "%7d.%n", &count, &length) != 1 || size_t(length) != point + 1) return {};
     rest.erase(0, size_t(length));
   }
   if (std::sscanf(rest.c_str(), "%2d:%2d:%2d%n", &hour, &minute, &second, &length) != 3) return {};

@@ -7,6 +7,7 @@
 #include <cerrno>
 #include <cstring>
 #include <filesystem>
+#include <utility>
 
 namespace engine {
 
@@ -27,6 +28,8 @@ class OpenFile {
   }
   bool IsOpen() const { return number_ >= 0; }
   int Number() const { return number_; }
+  // Returns 0, or the error: a network folder may say only now that it has no room.
+  int Close() { return ::close(std::exchange(number_, -1)) == 0 ? 0 : errno; }
 
  private:
   int number_;
@@ -76,11 +79,17 @@ void WriteFile(const std::string& path, std::string_view bytes, bool waitsForDis
     if (!file.IsOpen()) Fail("can't write", path, errno);
     error = WriteAll(file.Number(), bytes);
     if (error == 0 && waitsForDisk && ::fdatasync(file.Number()) != 0) error = errno;
+    if (error == 0) error = file.Close();
   }
   if (error == 0 && ::rename(draft.c_str(), path.c_str()) != 0) error = errno;
   if (error == 0) return;
   ::unlink(draft.c_str());
   Fail("can't write", path, error);
+}
+
+void SetAside(const std::string& path) {
+  std::error_code ignored;
+  std::filesystem::rename(path, path + ".damaged", ignored);
 }
 
 bool IsDraft(std::string_view path) {

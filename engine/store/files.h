@@ -20,6 +20,9 @@ std::string ReadFile(const std::string& path);
 // content, the end of the program never does.
 void WriteFile(const std::string& path, std::string_view bytes, bool waitsForDisk = true);
 
+// Makes room for a new beginning: what can't be read is kept as "<path>.damaged".
+void SetAside(const std::string& path);
+
 // Whether it is what WriteFile had begun to write when the program was killed: "preferences.draft-1234~".
 bool IsDraft(std::string_view path);
 

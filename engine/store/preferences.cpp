@@ -20,8 +20,7 @@ Preferences::Preferences(std::string path) : path_(std::move(path)) {
     Load();
   } catch (const std::exception& e) {
     values_.clear();
-    std::error_code ignored;
-    std::filesystem::rename(path_, path_ + ".damaged", ignored);
+    SetAside(path_);
     LogError("the preferences can't be read and begin anew: ", e.what());
   }
 }
@@ -82,7 +81,7 @@ bool Preferences::Save() {
 
 void Preferences::SaveSoon() {
   if (writing_) {
-    if (writing_->end.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    if (writing_->end.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return;
     FinishWriting();
   }
   if (sent_ != made_) StartWriting(true);
@@ -95,7 +94,8 @@ void Preferences::StartWriting(bool inBackground) {
   nlohmann::json::to_cbor(all, bytes);
   sent_ = made_;
   auto write = [path = path_, bytes = std::move(bytes)] { WriteFile(path, bytes); };
-  auto policy = inBackground ? std::launch::async : std::launch::deferred;
+  // In the background, unless the machine has no further thread to give.
+  auto policy = inBackground ? std::launch::async | std::launch::deferred : std::launch::deferred;
   writing_ = std::make_unique<Writing>(Writing{std::async(policy, std::move(write))});
 }
 

@@ -11,7 +11,6 @@ constexpr std::string_view kSave = "save";
 
 void SaveStateController::OnCreate() {
   Latest::OnCreate();
-  hub->onReturnBegins.Add(this, &SaveStateController::Save);
   ScoreHandler::instance->onSpecialPointsChanged.Add(this, &SaveStateController::UpdateCoins);
 }
 
@@ -23,27 +22,24 @@ void SaveStateController::ReadCurrentState() {
   current_.coins = ScoreHandler::instance->SpecialPoints();
   current_.pointerPosX = Pointer::instance->object->Position().x;
   for (const Ref<Row>& row : RowsManager::instance->rows) current_.data.push_back(row->GetSaveData());
-  json_ = ToJson(current_);
+  Save(current_);
 }
 
 // Coins are the player's at once, so a resumed run neither gives nor takes any. Only undo does: it brings
 // back the coins on the field, too.
 void SaveStateController::UpdateCoins() {
-  if (json_.empty() || current_.data.empty()) return;
+  if (current_.data.empty() || !PlayerPrefsManager::HasKey(kSave)) return;
   SaveData kept = current_;
   kept.coins = ScoreHandler::instance->SpecialPoints();
-  json_ = ToJson(kept);
-  if (PlayerPrefsManager::HasKey(kSave)) Save();
+  Save(kept);
 }
 
-void SaveStateController::Save() {
-  if (json_.empty()) return;
-  PlayerPrefsManager::SetString(kSave, json_);
+void SaveStateController::Save(const SaveData& run) {
+  PlayerPrefsManager::SetString(kSave, ToJson(run));
   PlayerPrefsManager::Save();
 }
 
 void SaveStateController::DeleteSave() {
-  json_.clear();
   PlayerPrefsManager::DeleteKey(kSave);
   PlayerPrefsManager::Save();
 }
@@ -61,10 +57,8 @@ std::optional<SaveData> SaveStateController::SavedRun() {
 }
 
 bool SaveStateController::Load() {
-  std::optional<SaveData> saved = SavedRun();
-  if (!saved) return false;
-  json_ = ToJson(*saved);
-  return ApplyState(*saved);
+  const std::optional<SaveData> saved = SavedRun();
+  return saved && ApplyState(*saved);
 }
 
 // While the rows still move down, the last snapshot is older than the turn that has just ended.

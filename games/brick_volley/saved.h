@@ -20,8 +20,7 @@ struct SaveData {
   std::vector<RowSaveable> data;  // the oldest row first
 };
 
-// Takes a snapshot after each turn. It is written when the player may not come back: the window is minimised
-// or closed, or the hub takes over.
+// Keeps the run after each turn, whatever ends the program.
 class SaveStateController : public Latest<SaveStateController> {
  public:
   void ReadCurrentState();
@@ -30,7 +29,6 @@ class SaveStateController : public Latest<SaveStateController> {
   void KeepTurn() {
     if (!isTurnKept_) ReadCurrentState();
   }
-  void Save();
   void DeleteSave();
   bool IsSaveAvailable() const { return SavedRun().has_value(); }  // with rows to go on with
   bool Load();
@@ -40,18 +38,14 @@ class SaveStateController : public Latest<SaveStateController> {
   void ForgetTurns() { previous_ = current_ = {}; }  // those of another run
 
   void OnCreate() override;
-  void OnPause(bool isPaused) override {
-    if (isPaused) Save();
-  }
-  void OnQuit() override { Save(); }
 
  private:
   static std::optional<SaveData> SavedRun();
+  void Save(const SaveData& run);
   bool ApplyState(const SaveData& state);
   void UpdateCoins();
   SaveData previous_, current_;
   bool isTurnKept_ = false;
-  std::string json_;  // of the current state; empty when there is nothing to go on with
 };
 
 }  // namespace ballhit

@@ -92,10 +92,7 @@ bool SaveLoad::SaveGame() {
 void SaveLoad::LoadSavedGame(int normalLives, int levelLives) {
   savedGame = LoadGameInfo(kName);
   if (!*savedGame) {
-    if (DoesSaveGameInfoExist(kName)) {
-      std::error_code error;
-      std::filesystem::rename(GetSavePath(kName), GetSavePath(kName) + ".damaged", error);
-    }
+    if (DoesSaveGameInfoExist(kName)) SetAside(GetSavePath(kName));
     savedGame = Rebuilt(normalLives, levelLives);
     WriteLists();
     SaveGameInfo(**savedGame, kName);

@@ -102,8 +102,7 @@ std::optional<std::string> GameData::LoadGameData() {
     levelStatistics = std::move(levels);
     return text;
   } catch (const std::exception& e) {
-    std::error_code ignored;
-    std::filesystem::rename(path, path + ".damaged", ignored);
+    SetAside(path);
     LogError(path, " can't be read and begins anew: ", e.what());
     return std::nullopt;
   }

@@ -75,7 +75,9 @@ bool IsInstalled(const GameEntry& entry) {
   const fs::path zip = OwnPackage(entry), folder = GetGameSavePath(entry),
                  archive = folder / entry.ArchiveName();
   const bool isWhole = fs::exists(archive) && fs::exists(folder / entry.resourcesAssetBundleName);
-  if (isWhole && (zip.empty() || fs::last_write_time(archive) == fs::last_write_time(zip))) return true;
+  constexpr std::chrono::seconds kStep(2);  // some file systems know no finer times
+  if (isWhole && (zip.empty() || abs(fs::last_write_time(archive) - fs::last_write_time(zip)) <= kStep))
+    return true;
   DeleteGame(entry);
   return false;
 }
@@ -296,6 +298,7 @@ Routine Loader::Return(float delay, bool showInterstitial) {
   });
   hub->onReturnBegins();
   hub->onReturnBegins.Clear();
+  Time().scale = 0;  // or it plays on below the catalogue, and may lose what it has just kept
   MainMenuReloadBegin();
   co_await RealSeconds(delay);
 

@@ -66,10 +66,14 @@ bool HouseAdPage::OnBackKey() {
   return true;
 }
 
+void HouseAdPage::OnQuit() {
+  if (IsEarned()) Close();
+}
+
 void HouseAdPage::OnFrame() {
-  if (watched_ >= secondsToReward) return;
+  if (IsEarned()) return;
   watched_ += Time().realStep;
-  bool isEarned = watched_ >= secondsToReward;
+  const bool isEarned = IsEarned();
   if (progress) progress->fill = std::min(1.0f, watched_ / secondsToReward);
   if (countdown) {
     int left = int(std::ceil(secondsToReward - watched_));

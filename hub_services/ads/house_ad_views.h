@@ -47,9 +47,11 @@ class HouseAdPage : public HouseAd {
   void Open() override;
   void OnEnable() override;
   void OnFrame() override;
+  void OnQuit() override;  // whoever has watched it to its end gets the reward
   bool OnBackKey() override;
 
  private:
+  bool IsEarned() const { return watched_ >= secondsToReward; }
   float watched_ = 0;  // real seconds
   bool isClosed_ = false;
 };

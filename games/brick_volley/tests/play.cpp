@@ -194,7 +194,7 @@ TEST_F(Player, AQuickShotDoesNotChangeWhatIsKept) {
   Shoot(0);
   play.Run(0.6s);
   ASSERT_NE(Board(), before);
-  play.Close();
+  play.Kill();
   play.Restart();
   play.Run(0.5s);
   EXPECT_EQ(Board(), before);

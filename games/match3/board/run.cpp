@@ -85,9 +85,7 @@ bool Board::IsSettled() const {
 
 void Board::EndTurn() {
   if (IsLevelCompleted()) {
-    // Now, whatever happens while the moves that are left play themselves.
-    SaveLevelInfo();
-    ReturnLife();
+    KeepWin();
     if (moveLeft > 0) Run(PreWinAutoPlay());
     else Win();
   } else if (moveLeft > 0) {
@@ -99,8 +97,11 @@ void Board::EndTurn() {
   }
 }
 
-// A level that is won costs none.
-void Board::ReturnLife() {
+// As soon as the last goal is met, whatever happens while pieces still fall and the moves that are left play
+// themselves. A level that is won costs no life.
+void Board::KeepWin() {
+  SaveLevelInfo();
+  if (std::exchange(isWon_, true)) return;
   const Ref<Configure> configure = Configure::instance;
   configure->life = std::min(configure->life + 1, configure->maxLife);
   configure->SaveLifeInfo();

@@ -63,7 +63,7 @@ class Board : public Component, public Field {
   bool Teach();  // whether there is something to learn now
   bool IsDecided() const;
   void EndTurn();
-  void ReturnLife();
+  void KeepWin();
   void Win();
   void Lose();
   void ShowInspiringPopup();
@@ -139,6 +139,7 @@ class Board : public Component, public Field {
   int destroyingItems = 0, droppingItems = 0, flyingItems = 0;
   bool showingInspiringPopup = false;
   int paidBonus_ = 0;
+  bool isWon_ = false;
   Ref<Task> pace_;  // of the firework
 
   Items hintItems;
