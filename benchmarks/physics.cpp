@@ -96,8 +96,9 @@ void Bare500(benchmark::State& state, Plan plan) {
     fixture.shape = plan.IsBox(i) ? static_cast<b2Shape*>(&box) : &circle;
     world.CreateBody(&definition)->CreateFixture(&fixture);
   }
-  for (int i = 0; i < kWarmUp; ++i) world.Step(0.02f, 8, 3);
-  for (auto _ : state) world.Step(0.02f, 8, 3);
+  const auto step = [&] { world.Step(Clock::kPhysicsStep, 8, 3); };
+  for (int i = 0; i < kWarmUp; ++i) step();
+  for (auto _ : state) step();
 }
 
 BENCHMARK_CAPTURE(Stage500, heap, Plan{true})->Name("500 bodies in a heap/stage")->Iterations(1000);

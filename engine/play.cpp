@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <iostream>
 
 #include "engine/device/clock.h"
 #include "engine/device/desktop.h"
@@ -24,6 +25,8 @@ std::string NewFolder() {
   return name;
 }
 
+#define FAIL_AT(line) ADD_FAILURE_AT((line).file_name(), int((line).line()))
+
 bool EndsWithPath(const Object& object, const std::string& wanted) {
   std::string path = object.Path();
   return object.Name() == wanted || (wanted.starts_with('/') ? path == wanted : path.ends_with("/" + wanted));
@@ -41,6 +44,7 @@ struct Play::State {
   std::unique_ptr<App::Scope> scope;
   std::vector<LogLine> lines;
   std::vector<std::string> expected;
+  bool hasFailed = testing::Test::HasFailure();  // and the picture of it is taken
   LogSink previousSink;
   std::ofstream diary;  // with KIVORA_HEARD: what was touched, and what sounded
 
@@ -89,7 +93,26 @@ struct Play::State {
     if (!app->scenes->Load(first)) throw std::runtime_error(Join(package, " has no scene \"", first, "\""));
     for (int i = 0; i < 3; ++i) Frame();
   }
+  // Before anything moves on. What fails in the middle of a frame is seen at its end.
+  void Witness() {
+    const testing::TestInfo* test = testing::UnitTest::GetInstance()->current_test_info();
+    if (!app || !test || !testing::Test::HasFailure() || std::exchange(hasFailed, true)) return;
+    for (const LogLine& line : lines) {
+      if (line.level == LogLevel::kWarning) std::cout << "warning: " << line.text << '\n';
+    }
+    const std::string name = Join("failed/", test->test_suite_name(), ".", test->name());
+    Guarded("the picture of the failure", [&] { std::cout << "as it was: " << Shot(name) << '\n'; });
+  }
+  std::string Shot(const std::string& name) {
+    const char* wanted = std::getenv("KIVORA_SHOTS");
+    std::filesystem::path path = std::filesystem::path(wanted ? wanted : KIVORA_SHOTS) / (name + ".png");
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream(path, std::ios::binary) << app->screen->Capture().ToPng();
+    return path.string();
+  }
+
   void Frame() {
+    Witness();
     app->RunFrame();
     clock->Advance(1.0 / app->clock.framesPerSecond);
   }
@@ -149,6 +172,7 @@ Play::Play(const std::string& package, const std::string& scene, PlayOptions opt
 }
 
 Play::~Play() {
+  state_->Witness();
   if (state_->app) state_->app->Quit();
   state_->End();
   SetLogSink(state_->previousSink);
@@ -171,15 +195,15 @@ bool Play::CanTap(const std::string& object) const {
   return state_->Reach(Find(object), why).has_value();
 }
 
-void Play::Tap(const Ref<Object>& object) {
+void Play::Tap(const Ref<Object>& object, Line line) {
   std::string why;
   if (auto place = state_->Reach(object, why)) TapAt(*place);
-  else ADD_FAILURE() << "can't tap: " << why;
+  else FAIL_AT(line) << "can't tap: " << why;
 }
-void Play::Tap(const std::string& name) {
+void Play::Tap(const std::string& name, Line line) {
   Ref<Object> object = Find(name);
-  if (!object) ADD_FAILURE() << "can't tap: there is no object \"" << name << "\"";
-  else Tap(object);
+  if (!object) FAIL_AT(line) << "can't tap: there is no object \"" << name << "\"";
+  else Tap(object, line);
 }
 void Play::TapAt(Vec2 screen) {
   PressAt(screen);
@@ -192,10 +216,10 @@ void Play::TapWorld(Vec2 world) {
   if (camera) TapAt(camera->ToScreen(Vec3(world)));
   else ADD_FAILURE() << "can't tap: there is no camera";
 }
-void Play::Press(const std::string& name) {
+void Play::Press(const std::string& name, Line line) {
   std::string why;
   if (auto place = state_->Reach(Find(name), why)) PressAt(*place);
-  else ADD_FAILURE() << "can't press " << name << ": " << why;
+  else FAIL_AT(line) << "can't press " << name << ": " << why;
 }
 void Play::PressAt(Vec2 screen) {
   state_->NoteTouch("press", screen);
@@ -221,10 +245,11 @@ void Play::DragAt(Vec2 from, Vec2 to, std::chrono::duration<double> time) {
   MoveTo(to, time);
   Release();
 }
-void Play::Drag(const std::string& object, const std::string& target, std::chrono::duration<double> time) {
+void Play::Drag(const std::string& object, const std::string& target, std::chrono::duration<double> time,
+                Line line) {
   std::string why;
   if (auto place = state_->Reach(Find(object), why)) DragAt(*place, ScreenPlace(target), time);
-  else ADD_FAILURE() << "can't drag " << object << ": " << why;
+  else FAIL_AT(line) << "can't drag " << object << ": " << why;
 }
 void Play::Key(engine::Key key) {
   app().input->KeyPressed(key);
@@ -250,13 +275,13 @@ void Play::Frames(int count) {
 void Play::Run(std::chrono::duration<double> time) {
   Frames(int(std::lround(time.count() * app().clock.framesPerSecond)));
 }
-void Play::RunUntil(const std::function<bool()>& condition, std::chrono::duration<double> atMost) {
+void Play::RunUntil(const std::function<bool()>& condition, std::chrono::duration<double> atMost, Line line) {
   int most = int(atMost.count() * app().clock.framesPerSecond);
   for (int i = 0; i < most; ++i) {
     if (condition()) return;
     Frames(1);
   }
-  if (!condition()) ADD_FAILURE() << "it did not come about within " << atMost.count() << " s";
+  if (!condition()) FAIL_AT(line) << "it did not come about within " << atMost.count() << " s";
 }
 
 // --- Eyes ---
@@ -277,20 +302,14 @@ bool Play::IsVisible(const std::string& name) const {
   Vec2 place = ScreenPlace(object), size = app().screen->Size();
   return place.x >= 0 && place.y >= 0 && place.x < size.x && place.y < size.y;
 }
-std::string Play::TextOf(const std::string& name) const {
+std::string Play::TextOf(const std::string& name, Line line) const {
   Ref<Object> object = Find(name);
   Ref<Text> text = object ? object->GetBelow<Text>() : nullptr;
-  if (!text) ADD_FAILURE() << "there is no text at \"" << name << "\"";
+  if (!text) FAIL_AT(line) << "there is no text at \"" << name << "\"";
   return text ? text->text : std::string();
 }
 Picture Play::Look() { return app().screen->Capture(); }
-std::string Play::Shot(const std::string& name) {
-  const char* wanted = std::getenv("KIVORA_SHOTS");
-  std::filesystem::path path = std::filesystem::path(wanted ? wanted : KIVORA_SHOTS) / (name + ".png");
-  std::filesystem::create_directories(path.parent_path());
-  std::ofstream(path, std::ios::binary) << Look().ToPng();
-  return path.string();
-}
+std::string Play::Shot(const std::string& name) { return state_->Shot(name); }
 const std::vector<LogLine>& Play::Logged() const { return state_->lines; }
 void Play::ExpectError(const std::string& part) { state_->expected.push_back(part); }
 

@@ -8,6 +8,7 @@
 #include <chrono>
 #include <functional>
 #include <memory>
+#include <source_location>
 #include <string>
 #include <vector>
 
@@ -32,23 +33,27 @@ struct PlayOptions {
   bool failsOnErrors = true;                // a logged error fails the test, unless it was expected
 };
 
+// A test that fails leaves a picture of that moment, out/shots/failed/<test>.png, and what was warned of.
 class Play {
  public:
+  using Line = std::source_location;  // of the test, for its failures
+
   // Opens a package ("duel", or a path) and its first scene, or the one named, and runs the first frames.
   explicit Play(const std::string& package, const std::string& scene = {}, PlayOptions options = {});
   ~Play();
 
   // --- A player's hands. A place that is covered, hidden or outside the screen can't be reached: the test
   // fails and says what is in the way. Objects are named, or given by a part of their path ("Panel/Yes"). ---
-  void Tap(const std::string& object);
-  void Tap(const Ref<Object>& object);
+  void Tap(const std::string& object, Line line = Line::current());
+  void Tap(const Ref<Object>& object, Line line = Line::current());
   void TapAt(Vec2 screen);  // pixels from the lower left corner
   void TapWorld(Vec2 world);
-  void Press(const std::string& object);
+  void Press(const std::string& object, Line line = Line::current());
   void PressAt(Vec2 screen);
   void MoveTo(Vec2 screen, std::chrono::duration<double> time = 0.1s);
   void Release();
-  void Drag(const std::string& object, const std::string& target, std::chrono::duration<double> time = 0.25s);
+  void Drag(const std::string& object, const std::string& target, std::chrono::duration<double> time = 0.25s,
+            Line line = Line::current());
   void DragAt(Vec2 from, Vec2 to, std::chrono::duration<double> time = 0.25s);  // screen
   void Key(engine::Key key);
   void Type(const std::string& text);
@@ -61,7 +66,8 @@ class Play {
   void Run(std::chrono::duration<double> time);
   void Frames(int count);
   // Until the condition holds; fails the test after so much game time.
-  void RunUntil(const std::function<bool()>& condition, std::chrono::duration<double> atMost = 30s);
+  void RunUntil(const std::function<bool()>& condition, std::chrono::duration<double> atMost = 30s,
+                Line line = Line::current());
 
   // --- What a player sees, and what is behind it ---
   template <class T>
@@ -70,7 +76,7 @@ class Play {
   }
   Ref<Object> Find(const std::string& object) const;  // also inactive; by name or a part of the path
   bool IsVisible(const std::string& object) const;    // active and on the screen
-  std::string TextOf(const std::string& object) const;
+  std::string TextOf(const std::string& object, Line line = Line::current()) const;
   Picture Look();                             // the screen as it is now
   std::string Shot(const std::string& name);  // writes it to out/shots/<name>.png and returns the path
   const std::vector<LogLine>& Logged() const;

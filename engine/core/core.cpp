@@ -7,7 +7,6 @@
 #include "engine/core/matrix.h"
 #include "engine/core/random.h"
 #include "engine/core/ref.h"
-#include "engine/scene/types.h"
 
 namespace engine {
 

@@ -89,15 +89,14 @@ class Event {
   }
 
   void operator()(Args... args) const {
-    if (!bound_.empty()) {
-      for (const BoundEntry& entry : std::vector<BoundEntry>(bound_)) {
-        if (entry.target) Guarded("event handler", [&] { (*entry.call)(*entry.target, args...); });
-      }
+    // Both lists first: whoever hears of it may end what holds this event.
+    const std::vector<BoundEntry> bound(bound_);
+    const std::vector<Entry> handlers(handlers_);
+    for (const BoundEntry& entry : bound) {
+      if (entry.target) Tell(entry.target, [&] { (*entry.call)(*entry.target, args...); });
     }
-    if (handlers_.empty()) return;
-    for (const Entry& entry : std::vector<Entry>(handlers_)) {
-      if (!entry.IsAlive()) continue;
-      Guarded("event handler", [&] { (*entry.call)(args...); });
+    for (const Entry& entry : handlers) {
+      if (entry.IsAlive()) Tell(entry.owner, [&] { (*entry.call)(args...); });
     }
   }
 
@@ -113,6 +112,15 @@ class Event {
     Ref<Shared> target;
     std::shared_ptr<Bound> call;
   };
+  template <class Call>
+  static void Tell(const Ref<const Shared>& owner, const Call& call) {
+    try {
+      call();
+    } catch (const std::exception& e) {
+      const Shared* whose = owner.Memory();
+      LogError("event handler", whose ? " of " + detail::ReadableName(typeid(*whose)) : "", ": ", e.what());
+    }
+  }
   void Push(Entry entry) {
     // Before the list grows: those whose owner is gone would keep its memory for ever.
     if (handlers_.size() == handlers_.capacity())

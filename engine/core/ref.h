@@ -9,6 +9,7 @@
 #include <cstdint>
 #include <functional>
 #include <stdexcept>
+#include <string>
 #include <typeinfo>
 #include <utility>
 
@@ -37,6 +38,10 @@ class Shared {
   mutable uint32_t holders_ = 0;
   bool destroyed_ = false;
 };
+
+namespace detail {
+std::string ReadableName(const std::type_info&);  // "duel.Bell"
+}
 
 // Thrown by the use of a reference that reads as none. The stage logs it and ends the callback it happened
 // in.

@@ -186,16 +186,8 @@ void Animator::Play(const std::string& state) { Enter(state); }
 void Animator::SetTrigger(const std::string& name) {
   if (std::find(triggers_.begin(), triggers_.end(), name) == triggers_.end()) triggers_.push_back(name);
 }
-void Animator::ResetTrigger(const std::string& name) { std::erase(triggers_, name); }
 void Animator::SetBool(const std::string& name, bool value) { bools_[name] = value; }
 bool Animator::GetBool(const std::string& name) const { return bools_.contains(name) && bools_.at(name); }
-float Animator::ClipLength(const std::string& name) const {
-  for (const State& state : states) {
-    if (state.clip && (state.clip->ShortName() == name || state.clip->Name() == name))
-      return state.clip->seconds;
-  }
-  return 0;
-}
 
 void Animator::OnEnable() {
   triggers_.clear();

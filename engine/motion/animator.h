@@ -95,11 +95,9 @@ class Animator : public Component {
 
   const std::string& CurrentState() const;
   void SetTrigger(const std::string& name);  // kept until a move takes it
-  void ResetTrigger(const std::string& name);
   void SetBool(const std::string& name, bool value);
   bool GetBool(const std::string& name) const;
   void Play(const std::string& state);  // jumps
-  float ClipLength(const std::string& clip) const;
   Event<const std::string&> onStateEnd;
 
   void OnEnable() override;

@@ -242,7 +242,6 @@ TweenRef Tween::Repeat(int times, bool backAndForth) {
 TweenRef Tween::InRealTime() { return realTime_ = true, this; }
 TweenRef Tween::Named(std::string name) { return name_ = std::move(name), this; }
 TweenRef Tween::OnStart(std::function<void()> action) { return onStart_ = std::move(action), this; }
-TweenRef Tween::OnStep(std::function<void()> action) { return onStep_ = std::move(action), this; }
 TweenRef Tween::Then(std::function<void()> action) { return onEnd_ = std::move(action), this; }
 
 // --- While it runs ---
@@ -270,7 +269,6 @@ bool Tween::Step(float step) {
     if (isLast) {
       passed_ = std::max(0.0f, passed_ - seconds_);
       ApplyAt(1);
-      if (onStep_) Guarded("tween", onStep_);
       if (state_ == State::kMoving) End();
       return false;
     }
@@ -280,14 +278,11 @@ bool Tween::Step(float step) {
   }
   if (state_ != State::kMoving) return false;
   ApplyAt(seconds_ > 0 ? std::clamp(passed_ / seconds_, 0.0f, 1.0f) : 1);
-  if (onStep_) Guarded("tween", onStep_);
   return state_ == State::kMoving;
 }
 
 void Tween::End() {
   state_ = State::kDone;
-  motion_ = {};
-  onStart_ = onStep_ = {};
   if (auto action = std::exchange(onEnd_, {})) Guarded("tween's end", action);
 }
 
@@ -342,7 +337,12 @@ void Tweens::Update(float step, float realStep) {
     if (!Guarded("tween", [&] { tween->Step(tween->realTime_ ? realStep : step); })) tween->Stop();
   }
   isUpdating_ = false;
-  std::erase_if(tweens_, [](const TweenRef& tween) { return !tween->IsRunning(); });
+  std::erase_if(tweens_, [](const TweenRef& tween) {
+    if (tween->IsRunning()) return false;
+    tween->motion_ = {};  // only now: it may have ended in the midst of its own motion
+    tween->onStart_ = {};
+    return true;
+  });
 }
 
 // The program may end with a tween: then Update is walking the list, and empties it.

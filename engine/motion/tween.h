@@ -67,7 +67,6 @@ class Tween : public Shared {
   TweenRef InRealTime();
   TweenRef Named(std::string name);  // to be stopped by it
   TweenRef OnStart(std::function<void()> action);
-  TweenRef OnStep(std::function<void()> action);
   TweenRef Then(std::function<void()> action);
 
   // --- While it runs ---
@@ -108,7 +107,7 @@ class Tween : public Shared {
   int repeats_ = 1;
   bool hasCurve_ = false, backAndForth_ = false, realTime_ = false, bySpeed_ = false;
   State state_ = State::kNew;
-  std::function<void()> onStart_, onStep_, onEnd_;
+  std::function<void()> onStart_, onEnd_;
 };
 
 // All tweens of the app. Called by the stage.

@@ -76,7 +76,7 @@ void AppendShapes(const Collider::Outline& outline, const Placement& placement, 
   switch (outline.kind) {
     case Collider::Outline::Kind::kCircle: {
       float radius = std::abs(outline.radius) * placement.LargestScale();
-      if (radius <= kSmallestSide / 2) return;
+      if (!(radius > kSmallestSide / 2)) return;  // nor without a number
       auto& circle = std::get<b2CircleShape>(shapes.emplace_back(std::in_place_type<b2CircleShape>));
       circle.m_radius = radius;
       circle.m_p = ToBox(place({}));

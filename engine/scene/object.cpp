@@ -220,7 +220,6 @@ void Object::SetLocalScale(Vec3 scale) {
   scale_ = scale;
   PlaceChanged();
 }
-Matrix Object::LocalMatrix() const { return Matrix::Of(LocalPosition(), angles_, scale_); }
 const Matrix& Object::MakeWorldMatrix() const {
   world_ = Matrix::Of(hasRect_ ? LocalPosition() : place_, angles_, scale_);
   if (parent_) world_ = parent_->WorldMatrix() * world_;

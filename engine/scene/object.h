@@ -99,7 +99,6 @@ class Object : public Shared {
   void SetLocalScale(float scale) { SetLocalScale({scale, scale, scale}); }
   Vec3 Scale() const { return WorldMatrix().Scale(); }
   const Matrix& WorldMatrix() const { return worldIsValid_ ? world_ : MakeWorldMatrix(); }
-  Matrix LocalMatrix() const;
   // Changes whenever this object or anything above it, up to but without `end`, is moved, turned, scaled,
   // resized or put elsewhere: whoever keeps what follows from places need not compare the places.
   uint64_t PlaceStamp(const Object* end = nullptr) const;

@@ -52,12 +52,6 @@ Ref<SceneLoad> Scenes::LoadAsync(const std::string& name) {
 }
 
 bool Scenes::Load(const std::string& name) { return LoadAsync(name)->error.empty(); }
-bool Scenes::LoadIndex(int index) {
-  std::vector<std::string> names = Names();
-  if (index >= 0 && index < int(names.size())) return Load(names[size_t(index)]);
-  LogError("there is no scene number ", index, "; the running package has ", names.size());
-  return false;
-}
 void Scenes::Reload() {
   if (active_) Load(active_->name_);
 }
@@ -83,12 +77,12 @@ void Scenes::BeginFrame() {
 
 void Scenes::Activate(SceneLoad& load) {
   Ref<SceneLoad> keeper(&load);
+  SceneBuilder builder(load.package_);
+  std::vector<Ref<Object>> roots = builder.Build(*load.content_);  // if it can't, the present scene stays
   if (active_) End(active_->roots_);
   active_ = New<Scene>();
   active_->name_ = load.name_;
   Ref<Scene> scene = active_;
-  SceneBuilder builder(load.package_);
-  std::vector<Ref<Object>> roots = builder.Build(*load.content_);
   scene->roots_ = roots;
   for (const Ref<Object>& root : roots) root->scene_ = scene;
   builder.ReadValues(roots);
@@ -186,14 +180,6 @@ Ref<Object> Scenes::FindTagged(std::string_view tag) const {
   Visit(false, [&](Object& object) {
     if (object.tag == tag) found = &object;
     return bool(found);
-  });
-  return found;
-}
-std::vector<Ref<Object>> Scenes::FindAllTagged(std::string_view tag) const {
-  std::vector<Ref<Object>> found;
-  Visit(false, [&](Object& object) {
-    if (object.tag == tag) found.push_back(&object);
-    return false;
   });
   return found;
 }

@@ -60,7 +60,6 @@ class Scenes {
   // Replaces the scene at the start of the next frame. An unknown name is logged, changes nothing and returns
   // false.
   bool Load(const std::string& name);
-  bool LoadIndex(int index);
   void Reload();
   Ref<SceneLoad> LoadAsync(const std::string& name);
   // Ends the ordinary scene and leaves none. `done` is called once it is gone, also when there was none.
@@ -87,7 +86,6 @@ class Scenes {
   // Active objects: by name ("Board") or by path ("/Tower/Rope").
   Ref<Object> FindObject(std::string_view name) const;
   Ref<Object> FindTagged(std::string_view tag) const;
-  std::vector<Ref<Object>> FindAllTagged(std::string_view tag) const;
   void Visit(bool alsoInactive, const std::function<bool(Object&)>& visit) const;  // until it returns true
 
   // --- For the stage ---

@@ -41,7 +41,6 @@ struct IsEvent<Event<A...>> : std::true_type {
   static void Bind(Event<A...>& event, const Resolver::Call& call);
 };
 
-std::string ReadableName(const std::type_info&);  // "duel.Bell"
 bool DerivesFrom(const std::type_info& type, const std::type_info& ancestor);
 bool ReadBool(const Data&);
 double ReadNumber(const Data&);

@@ -40,12 +40,14 @@ struct UnzipLimits {
   size_t files = 20000;
 };
 
-// Writes the files of a zip archive below a folder, over what is there. An archive with a file that would
-// land outside of the folder, or beyond the limits, is refused before anything is written. Throws FileError;
-// a DiskError when the archive is good, but the disk doesn't take it.
+// The archive is good, but the disk doesn't take it.
 struct DiskError : FileError {
   using FileError::FileError;
 };
+
+// Writes the files of a zip archive below a folder, over what is there. An archive with a file that would
+// land outside of the folder, or beyond the limits, is refused before anything is written. Throws FileError
+// or DiskError.
 void Unzip(std::string_view bytes, const std::string& folder, const UnzipLimits& limits = {});
 
 }  // namespace engine

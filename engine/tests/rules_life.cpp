@@ -279,7 +279,13 @@ TEST_F(RulesOfLife, EventsAreRaisedOnASnapshot) {
   event(2);
   EXPECT_EQ(b->heard, 2);
   event.Remove(b, &Witness::Hear);  // absent: nothing
-  EXPECT_EQ(heart.lines.size(), 2u);
+  EXPECT_THAT(heart.lines, ElementsAre(HasSubstr("Witness: deaf"), HasSubstr("Witness: deaf")));
+
+  auto last = std::make_unique<Event<>>();
+  last->Bind(a, [&](Shared&) { last.reset(); });
+  last->Add(b, [&] { ++b->heard; });
+  (*last)();
+  EXPECT_EQ(b->heard, 3) << "what holds the event may end with it";
 }
 
 // --- Names ---

@@ -80,6 +80,16 @@ TEST_F(RulesOfMotion, StopFinishAndDeathDiffer) {
   }
 }
 
+TEST_F(RulesOfMotion, ATweenMayEndInTheMidstOfItsMotion) {
+  std::vector<float> parts;
+  Tween::Value(thing, 0, 1, 1, [this, &parts, captured = std::vector<float>(9)](float part) {
+    if (part > 0.5f && part < 1) Tween::FinishAll(thing);
+    parts.push_back(part + captured.back());
+  });
+  heart.Frames(60);
+  EXPECT_LT(parts.size(), 35u);
+}
+
 TEST_F(RulesOfMotion, TweensRepeatTurnBackWaitAndFollowEachOther) {
   Tween::MoveLocalX(thing, 10, 0.5f)->With(Ease::kLinear)->Repeat(2, true);
   heart.Frames(30);

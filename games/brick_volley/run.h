@@ -1,4 +1,5 @@
-// Leads a run from the menu to its end. Each row that comes is a point.
+// Leads a run from the menu to its end: the first brick that reaches the ground (field.h). Each row that
+// comes is a point.
 #pragma once
 
 #include "games/brick_volley/saved.h"

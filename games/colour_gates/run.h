@@ -1,4 +1,5 @@
 // Leads a run from its start to its end: taps, the course ahead of the ball, the score and what it pays.
+// What ends it stands in ball.h.
 #pragma once
 
 #include "games/colour_gates/framework.h"

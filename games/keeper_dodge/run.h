@@ -1,5 +1,5 @@
-// Leads a run from the menu to its end. Points come from what the ring touches, what leaves at the sides,
-// heaps and caught arrows (scoring.h).
+// Leads a run from the menu to its end, which comes when something touches the core (character.h). Points
+// come from what the ring touches, what leaves at the sides, heaps and caught arrows (scoring.h).
 #pragma once
 
 #include "games/keeper_dodge/framework.h"

@@ -42,7 +42,6 @@ class StackManager : public Component {
   Ref<Animation> scoreAnimation;
 
   int Stacks() const { return stacks_; }
-  int CurrentStack() const { return currentStack_; }
   void OnTriggerEnter(const Contact& contact) override;
   void OnTriggerExit(const Contact& contact) override;
   void OnFrame() override;

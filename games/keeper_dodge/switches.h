@@ -11,7 +11,6 @@ class ChainMenu : public Component {
   std::vector<Ref<Object>> chainRectTransforms;  // each with a Group
   Ref<Object> turned;                            // what turns when it opens
   void PressMenu();
-  bool IsOpened() const { return opened_; }
   void OnStart() override;
   void OnEnable() override;
 

@@ -1,5 +1,5 @@
-// Leads a run from the menu to its end. Points come from stars and missiles that meet (items.h), and from
-// each second in the air.
+// Leads a run from the menu to its end, the first missile that hits (plane.h). Points come from stars and
+// missiles that meet (items.h), and from each second in the air.
 #pragma once
 
 #include "games/plane_dodge/framework.h"

@@ -16,7 +16,6 @@ class TextTweener : public Component {
   void Play() { m_Play = true; }
   void Hide() { object->SetActive(false); }
   void Init();
-  bool IsPulsing() const { return m_PlayState; }
   void OnFrame() override;
 
  private:

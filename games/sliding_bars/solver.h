@@ -16,9 +16,8 @@ class Positions {
   explicit Positions(const Level& level, size_t atMost = 10'000'000);
 
   size_t Count() const { return states_.size(); }
-  // The last pull of the target bar included; 0 when there is no way out.
-  int DragsToExit(size_t position) const { return drags_[position]; }
-  Level At(size_t position) const;        // its `move` is the fewest drags from there
+  // Its `move` is the fewest drags from there, the last pull of the target bar included; 0: no way out.
+  Level At(size_t position) const;
   Level Farthest() const;                 // the position that needs the most drags
   std::vector<Drag> ShortestWay() const;  // from position 0; none when there is no way out
 

@@ -1,4 +1,4 @@
-// A run: targets one after the other, knives one at a time.
+// A run: targets one after the other, knives one at a time. One that hits another ends it (knife.h).
 #pragma once
 
 #include "games/target_throw/circle.h"

@@ -1,4 +1,4 @@
-// Leads a run: its states, the hit and the second chance, points, and what they pay.
+// Leads a run: its states, the hit (flight.h) and the second chance, points, and what they pay.
 #pragma once
 
 #include "framework/singleton_mono.h"

@@ -99,6 +99,10 @@ void UIController::FillScrollView() {
       if (entry->gameID == id) AddTile(entry);
     }
   }
+  for (const Ref<GameEntry>& entry : Loader::instance->games) {
+    if (std::find(ids.begin(), ids.end(), entry->gameID) == ids.end())
+      LogWarning(entry->gameID, " has no tile: no list of unlocking/controller names it");
+  }
   comingSoonEntryPanel->SetParent(gameEntryPanelsContainer->object, false);
   comingSoonEntryPanel->MoveToFront();
   if (!seedEntryPanel->object->IsTemplate()) seedEntryPanel->object->SetActive(false);

@@ -18,8 +18,8 @@ struct PromotedGameSettings {
   std::string packageName;  // of the app
 };
 
-// One game of the catalogue. The record stands on an object of its own below the hub's root; the order of the
-// records is that of the menu. A game that is packed with the program needs no more than its id.
+// One game of the catalogue. The record stands on an object of its own below the hub's root. A game that is
+// packed with the program needs no more than its id.
 class GameEntry : public Component {
  public:
   std::string displayName;

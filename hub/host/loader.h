@@ -20,7 +20,7 @@ class Loader : public framework::OneOfScene<Loader> {
   bool _isFreeGames = false;   // no game costs balance
   bool isUnlockAll = false;    // no game waits for its day
 
-  std::vector<Ref<GameEntry>> games;  // the catalogue, in menu order: all records below the hub's root
+  std::vector<Ref<GameEntry>> games;  // the catalogue: all records below the hub's root
 
   // --- What happens ---
   using OfGame = Event<const Ref<GameEntry>&>;

@@ -278,7 +278,7 @@ TEST(Catalogue, SettingsHoldOverARestart) {
 TEST(Catalogue, ShowsAllGamesAndScrollsThemEveryWay) {
   for (Vec2 size : {Vec2{540, 960}, Vec2{1600, 900}, Vec2{1024, 768}}) {
     Menu menu("Catalogue", {.screenSize = size});
-    ASSERT_EQ(menu.menu().gameEntryPanels.size(), 25u);
+    ASSERT_EQ(menu.menu().gameEntryPanels.size(), menu.host().games.size());
     menu.Shot(Join("hub/catalogue-", size.x));
     for (const Ref<GameEntryPanel>& tile : menu.menu().gameEntryPanels) {
       tile->entry->loadFromStreamingAssets = false;  // as if it had been made

@@ -175,7 +175,7 @@ Data Writer::EncodeCall(const Value& value, Node* from, Node* owner) {
         for (const engine::Method& one : t->methods) names.push_back(one.name);
       }
       mistakes_.Add(value.place, Join("expected a method of ", type->name, ", found \"", call->member, "\"",
-                                      Hint(call->member, names)));
+                                      HintOfCode(call->member, names)));
       return nullptr;
     }
     std::string packed =
