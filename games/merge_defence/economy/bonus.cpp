@@ -76,6 +76,7 @@ void BonusManager::InteractWatchAdsForReward() {
     if (!IsEnable()) return;
     Pay();
     DisableHud();
+    Collected();
   });
 }
 
@@ -89,8 +90,16 @@ void BonusManager::Pay() {
   PostMissionEvent(MissionId::GetBonus);
 }
 
-// Also when the player did not want it: the next one comes.
+// Whoever wants it later finds it for a while; then the next one comes.
+void BonusManager::OnClose() {
+  if (leaves_ && leaves_->IsRunning()) return;
+  leaves_ = After(GameConfig::MaxTimeWaitingAppearCurrency, [this] {
+    if (!IsEnable()) Run(Appear());
+  });
+}
+
 void BonusManager::Collected() {
+  if (leaves_) leaves_->Stop();
   player->_LastTimeAppearBonusCurrency.SetNow();
   Run(Appear());
 }

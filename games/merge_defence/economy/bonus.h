@@ -35,7 +35,7 @@ class BonusManager : public Panel<BonusManager> {
   void OnStart() override { Run(Appear()); }
 
  protected:
-  void OnClose() override { Collected(); }
+  void OnClose() override;
 
  private:
   Routine Appear();
@@ -44,6 +44,7 @@ class BonusManager : public Panel<BonusManager> {
   void Collected();
   const BonusRow* bonus_ = nullptr;
   bool isPresent_ = false;
+  Ref<Task> leaves_;  // after "Later"
 };
 
 }  // namespace cardefender
