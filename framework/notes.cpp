@@ -15,7 +15,7 @@ Ref<Clip> Patter::Next(const std::vector<Ref<Clip>>& notes, double apart) {
   if (notes.empty() || (last_ >= 0 && now - last_ < apart)) return nullptr;
   last_ = now;
   const int count = int(notes.size());
-  if (count > 1) note_ = (note_ + Dice().Int(1, count)) % count;
+  if (count > 1) note_ = (note_ + dice_.Int(1, count)) % count;
   return notes[size_t(note_)];
 }
 

@@ -22,6 +22,7 @@ class Patter {
  private:
   double last_ = -1;  // real time
   int note_ = 0;
+  Random dice_{1};  // the rules' own chance is not spent on sounds
 };
 
 }  // namespace framework

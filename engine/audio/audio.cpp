@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <atomic>
+#include <cmath>
 #include <cstdlib>
 
 #include "engine/app.h"
@@ -32,6 +34,25 @@ Mix_Chunk* Pitched(const Mix_Chunk& chunk, float pitch) {
   return pitched;
 }
 
+// What stops in the midst of a wave would click. So the buffer after it begins where the last one ended, and
+// glides from there to its own wave.
+std::atomic<int> cuts;  // buffers that may begin with a jump: the one that is being mixed, and the next
+void SmoothCut(void*, Uint8* stream, int bytes) {
+  constexpr float kSeconds = 0.003f;
+  static int16_t last[2];
+  const float keeps = std::exp(-1 / (kSeconds * kRate));
+  auto* samples = reinterpret_cast<int16_t*>(stream);
+  const int count = bytes / 2;
+  const bool isCut = cuts > 0;
+  if (isCut) --cuts;
+  for (int side = 0; side < 2; ++side) {
+    float jump = isCut ? float(last[side] - samples[side]) : 0;
+    for (int i = side; std::abs(jump) >= 1 && i < count; i += 2, jump *= keeps)
+      samples[i] = int16_t(std::clamp(float(samples[i]) + jump, -32768.0f, 32767.0f));
+    last[side] = samples[count - 2 + side];
+  }
+}
+
 const bool isLoaderAdded = (AddAssetLoader("clip",
                                            [](Package& package, const Data& entry) -> Ref<Asset> {
                                              auto clip = New<Clip>();
@@ -45,19 +66,19 @@ const bool isLoaderAdded = (AddAssetLoader("clip",
 }  // namespace
 
 struct Clip::Native {
-  std::map<int, Mix_Chunk*> chunks;  // by pitch in percent
+  std::map<int, Mix_Chunk*> chunks;  // by pitch in thousandths
   Mix_Music* music = nullptr;        // read bit by bit while it plays
   ~Native() {
     if (music) Mix_FreeMusic(music);
     for (const auto& [pitch, chunk] : chunks) Mix_FreeChunk(chunk);
   }
   Mix_Chunk* At(const Clip& clip, float pitch) {
-    int percent = std::clamp(int(std::lround(pitch * 100)), 10, 400);
-    Mix_Chunk*& plain = chunks[100];
+    int thousandths = std::clamp(int(std::lround(pitch * 1000)), 100, 4000);
+    Mix_Chunk*& plain = chunks[1000];
     if (!plain) plain = Mix_LoadWAV_RW(SDL_RWFromConstMem(clip.bytes.data(), int(clip.bytes.size())), 1);
-    if (!plain || plain->alen < 4 || percent == 100) return plain;
-    Mix_Chunk*& chunk = chunks[percent];
-    if (!chunk) chunk = Pitched(*plain, float(percent) / 100);
+    if (!plain || plain->alen < 4 || thousandths == 1000) return plain;
+    Mix_Chunk*& chunk = chunks[thousandths];
+    if (!chunk) chunk = Pitched(*plain, float(thousandths) / 1000);
     return chunk;
   }
 };
@@ -71,7 +92,7 @@ Audio::Audio(bool hasDevice) {
   // Exactly so on every device: Pitched reads pairs.
   hasDevice_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
                Mix_OpenAudioDevice(kRate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
-  if (hasDevice_) Mix_AllocateChannels(kChannels);
+  if (hasDevice_) Mix_AllocateChannels(kChannels), Mix_SetPostMix(SmoothCut, nullptr);
   else LogWarning("no sound: ", SDL_GetError());
 }
 Audio::~Audio() {
@@ -90,6 +111,9 @@ float Audio::LoudnessOf(const Voice& voice) const {
 }
 
 Audio::Voice& Audio::Start(Voice voice) {
+  for (Voice& other : voices_) {
+    if (voice.isMusic && other.isMusic) Halt(other);  // the device plays one track
+  }
   if (IsHeard(voice)) {
     static const bool isTold = std::getenv("KIVORA_HEARD");
     if (isTold) Log("heard ", voice.clip->Name());
@@ -110,7 +134,8 @@ Audio::Voice& Audio::Start(Voice voice) {
       if (!native.music)
         native.music = Mix_LoadMUS_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
       Mix_VolumeMusic(0);
-      if (native.music) Mix_PlayMusic(native.music, -1);
+      if (native.music) Mix_PlayMusic(native.music, voice.loops ? -1 : 0);
+      if (voice.position > 0) Mix_SetMusicPosition(voice.position);
     } else if (Mix_Chunk* chunk = isJustHeard ? nullptr : native.At(*voice.clip, voice.pitch)) {
       voice.channel = Mix_PlayChannel(-1, chunk, voice.loops ? -1 : 0);
     }
@@ -127,9 +152,11 @@ void Audio::SetVolume(const Voice& voice) {
 }
 
 void Audio::Halt(Voice& voice) {
+  if (voice.isMusic || voice.channel >= 0) cuts = 2;
   if (voice.isMusic && hasDevice_) Mix_HaltMusic();
   if (voice.channel >= 0) Mix_HaltChannel(voice.channel);
   voice.channel = -1;
+  voice.isMusic = false;  // the next track may play by now
   voice.clip = nullptr;
 }
 
@@ -149,6 +176,7 @@ void Audio::PlayMusic(const Ref<Clip>& clip, float volume, float fadeSeconds) {
                 .loops = true,
                 .isMusic = true,
                 .volume = volume,
+                .position = clip ? clip->goesOnAt : 0,
                 .fade = 0,
                 .fadeSpeed = 1 / std::max(fadeSeconds, 1e-4f)};
   for (Voice& voice : voices_) {
@@ -167,11 +195,16 @@ void Audio::StopAll() {
 }
 void Audio::SetPaused(bool paused) {
   if (!hasDevice_) return;
+  cuts = 2;
   if (paused) return Mix_Pause(-1), Mix_PauseMusic();
   Mix_Resume(-1), Mix_ResumeMusic();
   for (const Voice& voice : voices_) {  // what its game has halted stays so
-    if (voice.isPaused && voice.channel >= 0) Mix_Pause(voice.channel);
+    if (voice.isPaused) Hold(voice, true);
   }
+}
+void Audio::Hold(const Voice& voice, bool isHeld) {
+  if (voice.isMusic && hasDevice_) isHeld ? Mix_PauseMusic() : Mix_ResumeMusic();
+  else if (voice.channel >= 0) isHeld ? Mix_Pause(voice.channel) : Mix_Resume(voice.channel);
 }
 
 void Audio::Update(float step) {
@@ -187,7 +220,8 @@ void Audio::Update(float step) {
     bool hasEnded = !voice.loops && voice.position >= voice.clip->seconds;
     // The device began later than the clock: the last of the sound is still to come, and its channel frees
     // itself.
-    if (hasEnded && !hasFadedOut) voice.channel = -1;
+    if (hasEnded && !hasFadedOut) voice.channel = -1, voice.isMusic = false;
+    if (hasFadedOut) voice.clip->goesOnAt = nextMusic_.clip ? Wrap(voice.position, voice.clip->seconds) : 0;
     if (hasFadedOut || hasEnded) Halt(voice);
     else SetVolume(voice);
   }
@@ -211,7 +245,8 @@ Audio& Sound() { return *App::Current().audio; }
 void AudioSource::Play() {
   Stop();
   if (!clip || !IsActive()) return;
-  Sound().Start({.clip = clip, .source = this, .isOneShot = false, .loops = loops, .pitch = pitch});
+  Sound().Start(
+      {.clip = clip, .source = this, .isOneShot = false, .loops = loops, .isMusic = isMusic, .pitch = pitch});
 }
 void AudioSource::PlayOnce(const Ref<Clip>& one, float oneVolume) {
   if (one && IsActive()) Sound().Start({.clip = one, .source = this, .volume = oneVolume, .pitch = pitch});
@@ -219,13 +254,13 @@ void AudioSource::PlayOnce(const Ref<Clip>& one, float oneVolume) {
 void AudioSource::Pause() {
   if (Audio::Voice* voice = Sound().FindVoice(*this)) {
     voice->isPaused = true;
-    if (voice->channel >= 0) Mix_Pause(voice->channel);
+    Sound().Hold(*voice, true);
   }
 }
 void AudioSource::Resume() {
   if (Audio::Voice* voice = Sound().FindVoice(*this)) {
     voice->isPaused = false;
-    if (voice->channel >= 0) Mix_Resume(voice->channel);
+    Sound().Hold(*voice, false);
   }
 }
 void AudioSource::Stop() {

@@ -14,8 +14,9 @@ namespace engine {
 class Clip : public Asset {
  public:
   float seconds = 0;
-  std::string bytes;  // of the sound file
-  struct Native;      // decoded at its first use
+  float goesOnAt = 0;  // seconds: where music gave way to another track
+  std::string bytes;   // of the sound file
+  struct Native;       // decoded at its first use
   std::unique_ptr<Native> native;
   Clip();
   ~Clip() override;
@@ -27,7 +28,7 @@ class AudioSource : public Component {
   Ref<Clip> clip;
   float volume = 1, pitch = 1;
   bool loops = false, isMuted = false, playsOnStart = false;
-  bool isMusic = false;  // a game's "Sound" does not reach it
+  bool isMusic = false;  // a game's "Sound" does not reach it; one such track is heard at a time
 
   void Play();  // from the beginning
   void Pause();
@@ -71,6 +72,7 @@ class Audio {
   Voice& Start(Voice voice);
   Voice* FindVoice(const AudioSource& source);  // not its one-shots
   void Halt(Voice& voice);
+  void Hold(const Voice& voice, bool isHeld);
   void SetVolume(const Voice& voice);
   bool IsHeard(const Voice& voice) const;
   float LoudnessOf(const Voice& voice) const;

@@ -43,9 +43,9 @@ class ScoreHandler : public arcade::ScoreHandler {
 class SoundsManager : public arcade::SoundsManager {
  public:
   static constexpr LatestAs<SoundsManager> instance{};
-  Ref<Clip> newRowAudio, shotAudio, brickBreakAudio, plusOneAudio, coinAudio, bounceAudio, laserAudio,
-      boughtAudio, refusedAudio;
-  std::vector<Ref<Clip>> brickHitAudio;  // notes that take turns
+  Ref<Clip> newRowAudio, shotAudio, brickBreakAudio, plusOneAudio, coinAudio, laserAudio, boughtAudio,
+      refusedAudio;
+  std::vector<Ref<Clip>> brickHitAudio, bounceAudio;  // notes that take turns
 
   void OnStart() override;  // as the player left the switch
   void PlayNewRowAudio() { Play(newRowAudio); }
@@ -57,7 +57,7 @@ class SoundsManager : public arcade::SoundsManager {
   // What hundreds of balls do at once.
   void PlayBrickHitAudio() { Play(hits_.Next(brickHitAudio, 0.1)); }
   void PlayBrickBreakAudio() { Play(breaks_.Next({brickBreakAudio}, 0.14)); }
-  void PlayBounceAudio() { Play(bounces_.Next({bounceAudio}, 0.16)); }
+  void PlayBounceAudio() { Play(bounces_.Next(bounceAudio, 0.16)); }
   void PlayLaserAudio() { Play(lasers_.Next({laserAudio}, 0.2)); }
 
  private:

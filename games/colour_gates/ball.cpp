@@ -100,7 +100,7 @@ void PlayerController::Jump() {
     default:
       Leap({0, jumpPower});
   }
-  PlayFrom(soundSourceTag, soundJump);
+  PlayFrom(soundSourceTag, jumps_.Next(soundJump, 0));
 }
 
 void PlayerController::OnLateFrame() {
@@ -178,7 +178,7 @@ Ref<Ball> PlayerController2::Other() const { return Ref<PlayerController>(Player
 void PlayerController2::Jump() {
   isJumping = true;
   if (GameController::instance->gameMode == GameMode::kSplitMode) Leap({-jumpPower, 0});
-  PlayFrom(soundSourceTag, soundJump);
+  PlayFrom(soundSourceTag, jumps_.Next(soundJump, 0));
 }
 
 void PlayerController2::Die() {

@@ -14,8 +14,9 @@ class Ball : public Component {
   float jumpPower = 5;  // units per second
   int colorIndex = 0;   // in the run's palette
   Ref<ColorLook> coloredObject;
-  Ref<Object> deathEffect;  // a template
-  Ref<Clip> soundJump, soundColor;
+  Ref<Object> deathEffect;           // a template
+  std::vector<Ref<Clip>> soundJump;  // notes that take turns
+  Ref<Clip> soundColor;
   std::string soundSourceTag = "GameController";
   bool isDead = false;
   bool isJumping = false;  // it has not begun to return, in the split mode
@@ -31,6 +32,7 @@ class Ball : public Component {
   void OnStart() override { SetColor(0); }
 
  protected:
+  Patter jumps_;
   void Leap(Vec2 velocity);
   void ReturnToMiddle(float side);  // in the split mode: 1 for the ball that is thrown to the right
   virtual Ref<Ball> Other() const = 0;

@@ -1,6 +1,7 @@
 // The shared classes as this game knows them.
 #pragma once
 
+#include "framework/notes.h"
 #include "framework/one_of_scene.h"
 #include "framework/player_prefs.h"
 #include "framework/pool.h"
@@ -13,6 +14,7 @@
 namespace zorvane {
 using namespace arcade;
 using framework::OneOfScene;
+using framework::Patter;
 using framework::PoolManager;
 using framework::TagManager;
 using PlayerPrefsManager = framework::PlayerPrefsOf<"switch">;

@@ -35,11 +35,15 @@ class SoundsManager : public arcade::SoundsManager {
  public:
   static constexpr LatestAs<SoundsManager> instance{};
   SoundsManager() { restarts = true; }
-  Ref<Clip> push, out, star, fatalHit;
+  Ref<Clip> push, star, fatalHit;
+  std::vector<Ref<Clip>> out;  // notes that take turns, two a second
   void PlayPush() { Play(push); }
-  void PlayOut() { Play(out); }
+  void PlayOut() { Play(outs_.Next(out, 0.1)); }
   void PlayStar() { Play(star); }
   void PlayFatalHit() { Play(fatalHit); }
+
+ private:
+  Patter outs_;
 };
 
 }  // namespace keeper
