@@ -160,40 +160,52 @@ TweenRef Tween::FillTo(const Ref<Image>& i, float fill, float seconds) {
 }
 
 template <class Read, class Write>
-TweenRef Tween::Swing(const Ref<Object>& o, float seconds, Read read, Write write,
+TweenRef Tween::Swing(Swung what, const Ref<Object>& o, float seconds, Read read, Write write,
                       std::function<Vec3(float)> offset) {
+  TweenRef swing = Start(o, seconds, {})->With(Ease::kLinear);
   auto home = std::make_shared<Vec3>();
-  Motion motion;
-  motion.begin = [=] { *home = read(); };
-  motion.apply = [=](float part) { write(*home + offset(part)); };
-  motion.distance = [] { return 1.0f; };
-  return Start(o, seconds, std::move(motion))->With(Ease::kLinear);
+  swing->swung_ = what;
+  swing->motion_.begin = [=, self = swing.Memory()] {
+    const auto& running = App::Current().tweens->tweens_;
+    const auto before = std::find_if(running.begin(), running.end(), [&](const TweenRef& one) {
+      return one.Memory() != self && one->state_ == State::kMoving && one->swung_ == what &&
+             one->target_ == o;
+    });
+    if (before != running.end()) TweenRef(*before)->Finish();
+    *home = read();
+  };
+  swing->motion_.apply = [=](float part) { write(*home + offset(part)); };
+  swing->motion_.distance = [] { return 1.0f; };
+  return swing;
 }
 TweenRef Tween::PunchScale(const Ref<Object>& o, Vec3 strength, float seconds, int swings, float elasticity) {
   return Swing(
-      o, seconds, [o] { return o->LocalScale(); }, [o](Vec3 v) { o->SetLocalScale(v); },
+      Swung::kScale, o, seconds, [o] { return o->LocalScale(); }, [o](Vec3 v) { o->SetLocalScale(v); },
       Punch(strength, swings, elasticity));
 }
 TweenRef Tween::PunchPosition(const Ref<Object>& o, Vec3 strength, float seconds, int swings,
                               float elasticity) {
   return Swing(
-      o, seconds, [o] { return o->LocalPosition(); }, [o](Vec3 v) { o->SetLocalPosition(v); },
+      Swung::kPlace, o, seconds, [o] { return o->LocalPosition(); }, [o](Vec3 v) { o->SetLocalPosition(v); },
       Punch(strength, swings, elasticity));
 }
 TweenRef Tween::ShakePosition(const Ref<Object>& o, Vec3 strength, float seconds, int swings) {
   return Swing(
-      o, seconds, [o] { return o->LocalPosition(); }, [o](Vec3 v) { o->SetLocalPosition(v); },
+      Swung::kPlace, o, seconds, [o] { return o->LocalPosition(); }, [o](Vec3 v) { o->SetLocalPosition(v); },
       Shaking(strength, swings));
 }
 TweenRef Tween::ShakeAngles(const Ref<Object>& o, Vec3 strength, float seconds, int swings) {
   return Swing(
-      o, seconds, [o] { return o->LocalAngles(); }, [o](Vec3 v) { o->SetLocalAngles(v); },
+      Swung::kAngles, o, seconds, [o] { return o->LocalAngles(); }, [o](Vec3 v) { o->SetLocalAngles(v); },
       Shaking(strength, swings));
 }
 TweenRef Tween::ShakeScale(const Ref<Object>& o, Vec3 strength, float seconds, int swings) {
   return Swing(
-      o, seconds, [o] { return o->LocalScale(); }, [o](Vec3 v) { o->SetLocalScale(v); },
+      Swung::kScale, o, seconds, [o] { return o->LocalScale(); }, [o](Vec3 v) { o->SetLocalScale(v); },
       Shaking(strength, swings));
+}
+TweenRef Tween::Refuse(const Ref<Object>& o, float swing) {
+  return ShakePosition(o, {swing, 0, 0}, 0.24f, 3)->Named("refusal");
 }
 
 TweenRef Tween::Value(const Ref<Shared>& owner, float from, float to, float seconds,

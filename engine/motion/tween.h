@@ -42,7 +42,8 @@ class Tween : public Shared {
   static TweenRef FadeTo(const Ref<Drawable>& drawable, float alpha, float seconds);
   static TweenRef FadeTo(const Ref<Group>& group, float alpha, float seconds);
   static TweenRef FillTo(const Ref<Image>& image, float fill, float seconds);
-  // Out of its place and back: `strength` is the first swing.
+  // Out of its place and back: `strength` is the first swing. One that begins in the midst of another ends
+  // that first, so that the thing comes home.
   static TweenRef PunchScale(const Ref<Object>& object, Vec3 strength, float seconds, int swings = 10,
                              float elasticity = 1);
   static TweenRef PunchPosition(const Ref<Object>& object, Vec3 strength, float seconds, int swings = 10,
@@ -50,6 +51,7 @@ class Tween : public Shared {
   static TweenRef ShakePosition(const Ref<Object>& object, Vec3 strength, float seconds, int swings = 10);
   static TweenRef ShakeAngles(const Ref<Object>& object, Vec3 strength, float seconds, int swings = 10);
   static TweenRef ShakeScale(const Ref<Object>& object, Vec3 strength, float seconds, int swings = 10);
+  static TweenRef Refuse(const Ref<Object>& object, float swing = 10);  // "no": a short shake sideways
   // Any number; `apply` gets it each frame. It lives as long as `owner`.
   static TweenRef Value(const Ref<Shared>& owner, float from, float to, float seconds,
                         std::function<void(float)> apply);
@@ -91,8 +93,9 @@ class Tween : public Shared {
   static TweenRef Start(const Ref<Shared>& target, float seconds, Motion motion);
   template <class V, class Read, class Write>
   static TweenRef Between(const Ref<Shared>& target, V to, float seconds, Read read, Write write);
+  enum class Swung { kNothing, kPlace, kAngles, kScale };
   template <class Read, class Write>
-  static TweenRef Swing(const Ref<Object>& object, float seconds, Read read, Write write,
+  static TweenRef Swing(Swung what, const Ref<Object>& object, float seconds, Read read, Write write,
                         std::function<Vec3(float part)> offset);
   bool Step(float step);  // whether it goes on
   void ApplyAt(float part);
@@ -107,6 +110,7 @@ class Tween : public Shared {
   int repeats_ = 1;
   bool hasCurve_ = false, backAndForth_ = false, realTime_ = false, bySpeed_ = false;
   State state_ = State::kNew;
+  Swung swung_ = Swung::kNothing;
   std::function<void()> onStart_, onEnd_;
 };
 

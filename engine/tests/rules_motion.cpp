@@ -124,6 +124,7 @@ TEST_F(RulesOfMotion, APathIsWalkedAtEvenSpeedAndASwingComesHome) {
   Tween::PunchScale(thing, {0.1f, 0.1f}, 0.2f);
   heart.Frames(6);
   EXPECT_NE(X(), 10);
+  Tween::ShakePosition(thing, {1, 1}, 0.3f);  // begins in the midst of the other
   heart.Frames(20);
   EXPECT_EQ(thing->LocalPosition(), Vec3(10, 0));
   EXPECT_EQ(thing->LocalScale(), Vec3(1, 1, 1));

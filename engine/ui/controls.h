@@ -23,7 +23,7 @@ class Control : public Component {
   Ref<Sprite> normalSprite, pressedSprite, disabledSprite;  // swapped where given
   Ref<Object> hiddenWhenDisabled;                           // the lip
   Ref<Text> label;                                          // greyed out with it
-  Color disabledLabelColor = Color::Hex(0x7D85A3);
+  Color disabledLabelColor = Color::Hex(0x68708F);
   Event<> onRefused;        // tapped while it can't be used: say why
   Ref<Clip> sound;          // its click, played by a press that counts
   bool clicksLast = false;  // once the tap is answered: a switch for sounds is heard as they come back

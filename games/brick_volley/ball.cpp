@@ -64,7 +64,8 @@ void Ball::HoldSpeed() {
     speed = 1;
   }
   const Vec2 before = std::exchange(heading_, velocity / speed);
-  if (LeavesFlatWay(before) || std::abs(speed - speed_) > kTolerance * speed_)
+  flightSeconds_ += Time().step;
+  if (LeavesFlatWay(before) || Sinks() || std::abs(speed - speed_) > kTolerance * speed_)
     body_->SetVelocity(heading_ * speed_);
 }
 
@@ -79,6 +80,13 @@ bool Ball::LeavesFlatWay(Vec2 before) {
   heading_ = {std::copysign(std::sqrt(1 - kSteeper * kSteeper), heading_.x),
               heading_.y > 0 ? kSteeper : -kSteeper};
   return true;
+}
+
+// Nobody waits for minutes until the last one finds its way down.
+bool Ball::Sinks() {
+  constexpr float kPull = 1.5f;  // of its speed, per second
+  if (IsTired()) heading_ = (heading_ - Vec2{0, kPull * Time().step}).Normalized();
+  return IsTired();
 }
 
 void Ball::StayInField() {

@@ -16,6 +16,7 @@ class Ball : public Component {
   void Push(Vec2 force);        // from rest
   void OnSpeedUp();
   bool IsSpeededUp() const { return speededUp_; }
+  bool IsTired() const { return flightSeconds_ > kTiredAfter; }  // it sinks, and no bonus throws it up again
   void ForgetWalls() { boundOnlyHits_ = 0; }
   void DestroyBall() { object->Destroy(); }
 
@@ -23,17 +24,19 @@ class Ball : public Component {
   void OnContactBegin(const Contact& contact) override;
 
  private:
+  static constexpr float kTiredAfter = 15;  // seconds
   enum class Way { kNone, kFlying, kHomeFirst, kHome } way_ = Way::kNone;
   void WearSkin();
   void HoldSpeed();
   bool LeavesFlatWay(Vec2 before);
+  bool Sinks();
   void StayInField();
   void ComeHome();
   void FlyHome();
 
   float speed_ = 0;  // world units a second, since its last push
   Vec2 heading_;
-  float flatSeconds_ = 0;
+  float flightSeconds_ = 0, flatSeconds_ = 0;
   bool speededUp_ = false, collidedWithSomething_ = false, isFixedOnce_ = false, hasLanded_ = false;
   int boundOnlyHits_ = 0;  // walls in a row
   int fixPosCounter_ = 0;

@@ -50,6 +50,7 @@ void Coin::Use(Ball&) {
 }
 
 void BounceBonus::Use(Ball& ball) {
+  if (ball.IsTired()) return;
   static constexpr Vec2 kWays[] = {
       {0, 1}, {1 / 1.5f, 1 / 1.5f}, {-1 / 1.5f, 1 / 1.5f}, {-1, -0.1f}, {1, -0.1f}};
   const bool isFast = ball.IsSpeededUp() && ShootHandler::instance->isSpeedUp;

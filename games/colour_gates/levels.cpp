@@ -116,7 +116,6 @@ void LevelManager::ShowCharacter(const Ref<Object>& button, int charIndex) {
 
 void LevelManager::Refuse(const Ref<Object>& button) {
   constexpr float kSeconds = 0.24f;
-  Tween::FinishAll(button);
   Tween::ShakeAngles(button, {0, 0, 4}, kSeconds, 3);
   Play(soundRefused);
 }

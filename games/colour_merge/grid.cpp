@@ -26,17 +26,14 @@ Routine Grid::Merge(arcade::Line group, Content color) {
   Ref<Interlocks> bridges = merging->Get<Interlocks>();
   Board left(layout.rows, layout.columns);
   std::map<std::pair<int, int>, Ref<Object>> blocks;
-  Vec2 middle;
   for (Cell cell : group) {
     const Vec2 place = layout.CenterOf(cell);
     Ref<Object>& block = blocks[{cell.row, cell.column}] = mergingBlock->CopyAt(place, merging);
     block->Get<TetrimoPiece>()->picture = PictureOf("block", color);
     left.Set(cell, color);
-    middle += place / float(group.size());
   }
   bridges->Show(left, false);
   ShowGlow(group, merging);
-  Praise(middle, Join("+", group.size()));
   co_await Seconds(kGlow);
 
   const std::vector<std::vector<Slide>> waves = WavesOf(group);
@@ -62,7 +59,10 @@ Routine Grid::Merge(arcade::Line group, Content color) {
     co_await Seconds(slideSeconds);
     for (const Slide& slide : wave) {
       blocks[{slide.from.row, slide.from.column}]->Destroy();
-      if (!slide.onto) ShowSplash(slide.from, color);
+      if (slide.onto) continue;
+      const int worth = int(size) + 1;
+      ShowSplash(slide.from, color, worth);
+      Praise(layout.CenterOf(slide.from), Join("+", group.size()), worth);
     }
   }
   merging->Destroy();
@@ -83,14 +83,14 @@ void Grid::ShowGlow(const arcade::Line& group, const Ref<Object>& merging) {
   }
 }
 
-void Grid::ShowSplash(Cell cell, Content color) {
+void Grid::ShowSplash(Cell cell, Content color, int worth) {
   constexpr float kGrow = 0.12f, kFade = 0.3f;
   Ref<Object> spot = splash->CopyAt(layout.CenterOf(cell), Passing());
   Ref<SpriteView> stain = spot->GetBelow<SpriteView>();
   Ref<Particles> drops = spot->GetBelow<Particles>();
   stain->color = drops->color = ColorOf(color).color;
   stain->object->SetLocalScale(0.3f);
-  Tween::ScaleTo(stain->object, 1, kGrow);
+  Tween::ScaleTo(stain->object, SizeOf(worth), kGrow);
   Tween::FadeTo(stain, 0, kFade)->After(kGrow);
 }
 

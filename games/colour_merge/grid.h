@@ -29,7 +29,7 @@ class Grid : public arcade::Grid {
  private:
   Routine Merge(arcade::Line group, Content color);
   void ShowGlow(const arcade::Line& group, const Ref<Object>& merging);
-  void ShowSplash(Cell cell, Content color);
+  void ShowSplash(Cell cell, Content color, int worth = 1);
   std::vector<Cell> aimedAt_;
 };
 

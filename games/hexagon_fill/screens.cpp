@@ -127,6 +127,7 @@ void MainController::ShowFirstMove() {
   hand->from = first->object;
   hand->to = tileRegion->slots.at(first->record.defaultPositions.front())->object;
   hand->object->SetActive(true);
+  tileRegion->ShowHint();  // it costs none: the outline shows where the hand leads
 }
 
 void MainController::OnFrame() {

@@ -122,18 +122,12 @@ bool TileRegion::IsFull() const {
 void TileRegion::CheckGameComplete() {
   if (!IsFull()) return;
   SavePrefs();
-  struct Lying {
-    Ref<Tile> tile;
-    int sum;
-  };
-  std::vector<Lying> onBoard;
+  std::vector<Lying> tiles;
   for (const Ref<Piece>& one : pieces)
     for (size_t i = 0; i < one->boardPositions.size(); ++i)
-      onBoard.push_back({one->tiles[i], one->boardPositions[i].x + one->boardPositions[i].y});
-  std::stable_sort(onBoard.begin(), onBoard.end(),
-                   [](const Lying& a, const Lying& b) { return a.sum > b.sum; });
-  std::vector<Ref<Tile>> tiles;
-  for (const Lying& one : onBoard) tiles.push_back(one.tile);
+      tiles.push_back({one->tiles[i], one->boardPositions[i]});
+  std::stable_sort(tiles.begin(), tiles.end(),
+                   [](const Lying& a, const Lying& b) { return a.cell.x + a.cell.y > b.cell.x + b.cell.y; });
   for (const Ref<Piece>& hint : hintPieces) hint->object->Destroy();
   hintPieces.clear();
   fading_ = Run(FadeOut(tiles));
@@ -147,10 +141,14 @@ void TileRegion::SavePrefs() {
       levelPrefs.piecesPrefs.push_back({one->id, one->boardPositions.front()});
 }
 
-Routine TileRegion::FadeOut(std::vector<Ref<Tile>> tiles) {
-  constexpr float kFade = 0.5f, kApart = 0.03f;
-  for (const Ref<Tile>& tile : tiles) {
-    Tween::FadeTo(tile, 0, kFade)->InRealTime();
+// What was filled stays golden.
+Routine TileRegion::FadeOut(std::vector<Lying> tiles) {
+  constexpr float kFade = 0.5f, kApart = 0.03f, kPop = 0.1f, kPopSeconds = 0.3f;
+  for (const Lying& one : tiles) {
+    const Ref<Tile>& slot = slots.at(one.cell);
+    slot->color = highlightColor;
+    Tween::PunchScale(slot->object, {kPop, kPop, 0}, kPopSeconds, 1);
+    Tween::FadeTo(one.tile, 0, kFade)->InRealTime();
     co_await Seconds(kApart);
   }
 }
@@ -190,6 +188,7 @@ void TileRegion::RemoveHintAt(const Cells& cells) {
 
 void TileRegion::Replay() {
   if (fading_) fading_->Stop();
+  for (const auto& [cell, slot] : slots) slot->color = cellColor;
   for (const Ref<Piece>& one : pieces) one->MoveToBottom();
 }
 

@@ -48,7 +48,11 @@ class TileRegion : public framework::OneOfScene<TileRegion> {
   void LoadPieces(const GameLevel& level);
   void Fit();
   void SavePrefs();
-  Routine FadeOut(std::vector<Ref<Tile>> tiles);
+  struct Lying {
+    Ref<Tile> tile;
+    Cell cell;
+  };
+  Routine FadeOut(std::vector<Lying> tiles);
   Cells highlighted_;
   Ref<Task> fading_;
 };

@@ -93,7 +93,6 @@ void UpgradePanel::OnClickUpgrade() {
     return UIController::instance->AskForNewStart(upgradeable_);
   if (!SlotsController::Spin(upgradeable_)) return;
   constexpr float kPop = 0.15f, kSeconds = 0.25f;
-  Tween::FinishAll(imageIcon->object);
   Tween::PunchScale(imageIcon->object, {kPop, kPop, 0}, kSeconds, 1);
 }
 
@@ -255,6 +254,7 @@ Routine UIController::CreditsSmoothSet() {
   const double before = creditsBefore_, delta = Money().credits.count() - before;
   textCreditsAdd->text = "+" + AmountText(delta);
   co_await Seconds(kUntil);
+  SoundController::instance->PlayCoins();
   for (float time = 0; time < kSeconds; time += Time().step) {
     const double part = double(time / kSeconds);
     textCredits->text = AmountText(before + (Money().credits.count() - before) * part);
@@ -268,8 +268,10 @@ Routine UIController::CreditsSmoothSet() {
 }
 
 void UIController::OnClickIncomeCollect() {
+  constexpr int kCoins = 7;  // the last one lands as the credits begin to count
   TriggerSetCreditsSmooth();
   CurrencyController::instance->CollectIncome();
+  coins->Fly(coins->thing, kCoins, [] {});
   Run(ButtonCollectGray());
 }
 
@@ -355,7 +357,7 @@ REGISTER(PanelBuyItem, type, price, value, buttonBuy, OnClickBuy);
 REGISTER(PanelReturn, textCredits, buttonCollect, buttonCollectX2, timeCounting, OnClickCollect,
          OnClickCollectX2);
 REGISTER(UIController, textLevel, textCredits, textCreditsAdd, textMultiplierGlobal, textCurrencyPrime,
-         textIncome, levelProgress, buttonCollect, panelReturn, panelTemplate, panels, prestigePanels,
+         textIncome, levelProgress, buttonCollect, coins, panelReturn, panelTemplate, panels, prestigePanels,
          tutorialPanel, handHelper, handAtCollect, newStart, soundToggle, musicToggle, privacyPolicy,
          OnClickIncomeCollect, OnNewStart, OnSound, OnMusic, OnClickPrivacyPolicy);
 

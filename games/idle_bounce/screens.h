@@ -2,6 +2,7 @@
 #pragma once
 
 #include "games/idle_bounce/balls.h"
+#include "kits/puzzle/levels/flight.h"
 
 namespace duzovovav {
 
@@ -102,6 +103,7 @@ class UIController : public Latest<UIController> {
   Ref<Text> textLevel, textCredits, textCreditsAdd, textMultiplierGlobal, textCurrencyPrime, textIncome;
   Ref<Image> levelProgress;
   Ref<Button> buttonCollect;
+  Ref<puzzle::FlightTarget> coins;
   Ref<PanelReturn> panelReturn;
   Ref<Object> panelTemplate;
   Ref<CardShelf> panels, prestigePanels;

@@ -31,6 +31,6 @@ void SoundController::SetMusicState(bool isOn) {
   isOn ? audio.PlayMusic(music, SettingsController::soundVolume()) : audio.StopMusic();
 }
 
-REGISTER(SoundController, music, gone, levelUp, reset, hits);
+REGISTER(SoundController, music, gone, levelUp, coins, reset, hits);
 
 }  // namespace duzovovav

@@ -14,11 +14,12 @@ struct SettingsController {
 
 class SoundController : public Latest<SoundController> {
  public:
-  Ref<Clip> music, gone, levelUp, reset;
+  Ref<Clip> music, gone, levelUp, coins, reset;
   std::vector<Ref<Clip>> hits;
 
   // Hits come ten times a second: soft, on changing notes, and never all of them.
   void PlayHit(bool isLast);
+  void PlayCoins() { Play(coins); }
   void PlayReset() { Play(reset); }
   bool isSoundAllowed() const { return DataManager::instance->GetBool("isSoundAllowed", true); }
   void SetSoundAllowed(bool isOn);

@@ -122,9 +122,8 @@ void WordRegion::CheckAnswer(const std::string& word) {
     preview->background->color = preview->validColor;
     ExtraWord::instance->ProcessWorld(word);
   } else if (!word.empty()) {
-    constexpr float kSwing = 10, kSeconds = 0.24f;
     preview->background->color = preview->wrongColor;
-    Tween::ShakePosition(preview->background->object, {kSwing, 0, 0}, kSeconds, 3);
+    Tween::Refuse(preview->background->object);
     if (word.size() > 1) Sound::instance->Play(Sound::Wrong);
   }
   preview->FadeOut();
@@ -151,7 +150,18 @@ void WordRegion::CheckGameComplete() {
   if (!std::all_of(lines.begin(), lines.end(), [](const LineWord& line) { return line.isShown; })) return;
   Prefs::ClearLevelProgress();
   if (lines.size() >= kLinesForPraise && Compliment::instance) Compliment::instance->ShowRandom();
+  Celebrate();
   MainController::Current()->OnComplete();
+}
+
+// A wave goes through the solved crossword, from left to right.
+void WordRegion::Celebrate() {
+  constexpr float kBegin = 0.35f, kApart = 0.05f, kHop = 20, kSeconds = 0.3f;
+  for (const auto& [place, one] : cells_) {
+    After(kBegin + kApart * float(place.x - cells_.begin()->first.x), [one = one] {
+      Tween::PunchPosition(one->object, {0, kHop, 0}, kSeconds, 1, 0);
+    });
+  }
 }
 
 // --- Help for rubies ---

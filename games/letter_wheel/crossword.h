@@ -42,7 +42,7 @@ class WordRegion : public framework::OneOfScene<WordRegion> {
   Ref<Object> cell;         // a template
   Ref<Object> lineWordsTr;  // holds the cells
   Vec2 room{920, 706};      // for all of them
-  float cellSize = 94;
+  float cellSize = 94;      // the largest
   std::vector<LineWord> lines;
 
   void Load(const GameLevel& gameLevel);
@@ -56,6 +56,7 @@ class WordRegion : public framework::OneOfScene<WordRegion> {
   void Fit();
   void Restore();
   void CheckGameComplete();
+  void Celebrate();
   bool Solve(LineWord& line);  // false when it was solved before
   bool ShowHint();
   void OnCellClick(const Ref<Cell>& cell);

@@ -86,7 +86,7 @@ void ExtraWordDialog::Refresh() {
   const int current = Prefs::ExtraProgress();
   progress->fill = std::clamp(float(current) / float(Target()), 0.0f, 1.0f);
   progressText->text = Join(current, "/", Target());
-  claimText->text = Join("Claim ", Target() * ConfigController::Config().extraWordAward);
+  claimText->text = Join("Collect ", Target() * ConfigController::Config().extraWordAward);
   claimButton->interactable = current >= Target();
 }
 

@@ -25,18 +25,28 @@ Routine SpellingHand::Spell(std::vector<Ref<Object>> letters) {
     object->SetPosition(letters.front()->Position());
     Tween::FadeTo(hand, 1, kFade);
     co_await Seconds(kRest);
+    isSpelling_ = true;
     for (size_t i = 1; i < letters.size(); ++i) {
       Tween::MoveTo(object, letters[i]->Position(), kStep)->With(Ease::kInOutCubic);
       co_await Seconds(kStep);
     }
     co_await Seconds(kRest);
+    isSpelling_ = false;
+    LineDrawer::instance->Cancel();
     Tween::FadeTo(hand, 0, kFade);
     co_await Seconds(kRest);
   }
 }
 
+// Letters and line look as they will under the player's finger.
 void SpellingHand::OnFrame() {
-  if (Touches().WentDown()) object->SetActive(false);
+  const Ref<LineDrawer> drawer = LineDrawer::instance;
+  if (Touches().WentDown()) {
+    object->SetActive(false);
+    if (!drawer->IsDragging()) drawer->Cancel();
+  } else if (isSpelling_) {
+    drawer->Follow(drawer->line->object->ToLocal(object->Position()).xy());
+  }
 }
 
 REGISTER(SpellingHand);

@@ -13,6 +13,7 @@ class SpellingHand : public Component {
 
  private:
   Routine Spell(std::vector<Ref<Object>> letters);
+  bool isSpelling_ = false;
 };
 
 }  // namespace words

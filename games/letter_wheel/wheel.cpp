@@ -95,8 +95,8 @@ void TextPreview::FadeOut() {
 
 void LineDrawer::OnPress(const Touch& touch) {
   if (DialogController::instance->IsDialogShowing()) return;
+  Cancel();  // what a lesson has spelled
   isDragging_ = true;
-  TextPreview::instance->SetText("");
   TextPreview::instance->FadeIn();
   Follow(touch.LocalOn(*line->object));
 }
@@ -111,9 +111,14 @@ void LineDrawer::OnRelease(const Touch& touch) {
   MoveTo(place);
   Follow(place, true);
   const std::string word = TextPreview::instance->GetText();
+  if (touch.isCancelled) return Cancel();
   Clear();
-  if (touch.isCancelled) return TextPreview::instance->SetText("");
   WordRegion::instance->CheckAnswer(word);
+}
+
+void LineDrawer::Cancel() {
+  Clear();
+  TextPreview::instance->SetText("");
 }
 
 void LineDrawer::Clear() {
@@ -175,7 +180,7 @@ void LineDrawer::Choose(int slot) {
   currentIndexes.push_back(slot);
   Pan::instance->LetterIn(slot)->SetChosen(true);
   TextPreview::instance->SetText(Pan::instance->Spell(currentIndexes));
-  Sound::instance->Play(Sound::FirstLetter + int(currentIndexes.size()) - 1);
+  if (isDragging_) Sound::instance->Play(Sound::FirstLetter + int(currentIndexes.size()) - 1);
 }
 
 void LineDrawer::DropLast() {

@@ -65,13 +65,15 @@ class LineDrawer : public framework::OneOfScene<LineDrawer> {
   float TURN_RADIUS = 96;           // and so near where the finger begins, turns, rests or lets go
   std::vector<int> currentIndexes;  // the slots chosen so far
 
+  bool IsDragging() const { return isDragging_; }
+  void Follow(Vec2 place, bool letsGo = false);  // the finger is there now, or the hand of a lesson
+  void Cancel();                                 // nothing was spelled
   void OnPress(const Touch& touch) override;
   void OnFrame() override;
   void OnRelease(const Touch& touch) override;
 
  private:
   void MoveTo(Vec2 place);
-  void Follow(Vec2 place, bool letsGo = false);
   void PullTail(Vec2 place);
   bool Turns(Vec2 place) const;
   void Choose(int slot);

@@ -80,7 +80,6 @@ void UIGameManager::RefreshWheel() {
 }
 
 void UIGameManager::FxShakeDiamonds() {
-  Tween::FinishAll(transform_diamonds);
   Tween::PunchScale(transform_diamonds, {0.3f, 0.3f}, Durations::DurationShakeScale);
 }
 

@@ -16,6 +16,12 @@ float BesideTheScreen(const Ref<Object>& card) {
 
 constexpr float kAboveTheScreen = 15;  // for the goal card
 
+// The figure to copy stays bright while a lesson darkens the rest.
+void RaiseAboveLesson(const Ref<Object>& part) {
+  constexpr int kAbove = 51;  // the lesson's canvas has 50
+  for (const Ref<Drawable>& one : part->GetAllBelow<Drawable>(true)) one->sortingOrder += kAbove;
+}
+
 void SlideX(const Ref<Object>& card, float to, float seconds) {
   Tween::StopAll(card);
   Tween::MoveLocalX(card, to, seconds)->With(Ease::kOutQuad);
@@ -36,6 +42,7 @@ void GameControl::OnCreate() {
       if (card == playCard) cells_.push_back(cell);
     }
   }
+  RaiseAboveLesson(goalCard);
 }
 
 void GameControl::StartLevel(const LevelModule& level, GameMode mode, int number) {
@@ -70,6 +77,7 @@ void GameControl::InitGoalLines() {
   for (Edge edge : level_.goal_line) {
     goalLines_.push_back(CreateLine(edge, LineType::goal_line, goalCard));
     if (Covers(second, edge)) goalLines_.back()->SetLook(colors_[1], true);
+    RaiseAboveLesson(goalLines_.back()->object);
   }
 }
 

@@ -50,7 +50,8 @@ void TutorialControl::Show() {
 void TutorialControl::PointAtBoard() {
   const Step& step = steps_.front();
   const auto place = [&](const Ref<Object>& thing, Vec2 at) { thing->SetPosition(game->PlaceInWorld(at)); };
-  mask->SetLocalScale(game->playCard->Scale().x);
+  constexpr float kWholeFigure = 2;  // while there is nothing to pull yet
+  mask->SetLocalScale(game->playCard->Scale().x * (step.pull ? 1 : kWholeFigure));
   if (step.mask) place(mask, *step.mask);
   if (!step.pull) return;
   place(handStart, (PlaceOf(step.pull->a) + PlaceOf(step.pull->b)) / 2);

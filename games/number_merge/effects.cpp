@@ -20,7 +20,9 @@ std::function<void()> Recovery(const Ref<BaseCtrl>& entity) {
 }  // namespace
 
 void MergeScoreCtrl::OnBegin() {
+  constexpr float kSmallest = 60, kDoublings = 4;  // 960 points are written twice as large as 60
   gameobject->Get<Text>()->text = Join("+", Grouped(number));
+  gameobject->SetLocalScale(std::clamp(1 + std::log2(float(number) / kSmallest) / kDoublings, 1.0f, 2.0f));
   uIAnimator->RunAnimation("Init");
   Delay(gameobject, MoveTimes, Recovery(this));
 }

@@ -119,6 +119,7 @@ void MainController::OutofMove() {
   Log("Game over ", score_, " of ", fullScore, ", level ", Prefs::CurrentLevel());
   PlayAfterLanding(outofMoveClip);
   outofMoveObj->Show();
+  Tween::Refuse(board->currentSlice->object, 24)->After(0.25f);  // it has just come
   Run(OfferContinue());
 }
 

@@ -62,10 +62,7 @@ void CellView::Pop() {
   Tween::PunchScale(face, {kStrength, kStrength, 0}, kSeconds, 1);
 }
 
-void CellView::Shake() {
-  constexpr float kSwing = 8, kSeconds = 0.24f;
-  Tween::ShakePosition(face, {kSwing, 0, 0}, kSeconds, 3);
-}
+void CellView::Shake() { Tween::Refuse(face); }
 
 void CellView::Fall() {
   constexpr float kFar = 1800, kSeconds = 1.1f;

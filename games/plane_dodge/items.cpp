@@ -106,6 +106,7 @@ void Point::Collect() {
   Ref<ScoreHandler> scores = ScoreHandler::instance;
   scores->IncreaseSpecialPoints(1);
   scores->IncreaseScore(kScore);
+  Plus10Text::instance->Show(kScore);
   Ref<SpawnInPlaneRadius> spawner = SpawnerManager::instance->coinspawner;
   spawner->CallSpawnItem(spawner->spawnSecondsOffset);
   SoundsManager::instance->PlayDiamondSound();

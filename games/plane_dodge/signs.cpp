@@ -42,7 +42,6 @@ void Plus10Text::Show(int value) {
   text->text = Join("+", value);
   text->color = color_;
   text->SetEnabled(true);
-  Tween::FinishAll(object);
   Tween::PunchScale(object, Vec3(kSwell, kSwell), kSeconds, 2);
   if (fading_) fading_->Stop();
   fading_ = Run(Fade());

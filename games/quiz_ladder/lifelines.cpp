@@ -113,6 +113,7 @@ void HintController::AskExpert() {
 }
 
 void HintController::AskAudience() {
+  constexpr float kSeconds = 0.4f;
   while (bars->ChildCount() > 0) bars->Child(0)->DestroyNow();
   std::vector<Ref<AnswerItem>> items = UiController::instance->GetAnswerItems();
   std::erase_if(items, [](const Ref<AnswerItem>& item) { return !item->IsOnBoard(); });
@@ -123,7 +124,9 @@ void HintController::AskAudience() {
     Ref<Object> one = bar->Copy(bars);
     one->Child("Share")->Get<Text>()->text = Join(share, "%");
     one->Child("Letter")->Get<Text>()->text = item->_answerParameter.letter;
-    one->Child("Track/Fill")->Get<Image>()->fill = float(share) / 100;
+    const Ref<Image> fill = one->Child("Track/Fill")->Get<Image>();
+    fill->fill = 0;
+    Tween::FillTo(fill, float(share) / 100, kSeconds)->With(Ease::kOutCubic);
   }
   ShowPanel(AudienceContainer);
 }

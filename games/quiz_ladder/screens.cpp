@@ -22,11 +22,12 @@ void AnswerItem::Show(Parameter parameter) {
 }
 
 void AnswerItem::OnClick() {
-  constexpr float kDelayAnswered = 1.75f;
+  constexpr float kDelayAnswered = 1.75f, kBeat = kDelayAnswered / 5, kFaint = 0.3f;
   (*_onChooseAnswer)();
   _isClicked = true;
   highlight->color = _chosing;
   highlight->object->SetActive(true);
+  Tween::FadeTo(highlight, kFaint, kBeat)->With(Ease::kInOutSine)->Repeat(-1, true);
   After(kDelayAnswered, [this] {
     if (!GameplayController::instance->IsAsking()) return;
     (*OnAnswerItemClicked)(_answerParameter.isCorrect);
@@ -35,7 +36,11 @@ void AnswerItem::OnClick() {
 }
 
 void AnswerItem::ShowAnswer() {
+  constexpr float kPop = 0.05f, kSeconds = 0.3f;
   if (!_answerParameter.isCorrect && !_isClicked) return;
+  if (_answerParameter.isCorrect) Tween::PunchScale(body, {kPop, kPop, 0}, kSeconds, 1);
+  else Tween::Refuse(body);
+  Tween::StopAll(highlight);
   highlight->color = _answerParameter.isCorrect ? _correct : _wrong;
   highlight->object->SetActive(true);
   letterText->color = answerText->color = kWhite;
@@ -90,13 +95,21 @@ void LevelItem::Show(int rung, int money, bool isCurrent) {
 }
 
 void LadderPanel::OnEnable() {
+  constexpr float kUntilStep = 0.6f;  // what was won is seen first
   Ref<GameplayController> game = GameplayController::instance;
-  const std::vector<int>& costs = game->_levelParameter.levelsCosts;
-  while (rows->ChildCount() < int(costs.size())) row->Copy(rows);
-  const int current = game->level().currentQuestionId + 1 + (game->isWaitNextLevel ? 1 : 0);
+  while (rows->ChildCount() < int(game->_levelParameter.levelsCosts.size())) row->Copy(rows);
+  const int current = game->level().currentQuestionId + 1;
+  ShowAt(current);
+  if (game->isWaitNextLevel) After(kUntilStep, [this, current] { ShowAt(current + 1); });
+}
+
+void LadderPanel::ShowAt(int current) {
+  constexpr float kPop = 0.06f, kSeconds = 0.25f;
+  const std::vector<int>& costs = GameplayController::instance->_levelParameter.levelsCosts;
   for (int rung = 1; rung <= int(costs.size()); ++rung) {
     Ref<Object> shown = rows->Child(int(costs.size()) - rung);  // the highest one stands on top
     shown->Get<LevelItem>()->Show(rung, costs[size_t(rung - 1)], rung == current);
+    if (rung == current) Tween::PunchScale(shown, {kPop, kPop, 0}, kSeconds, 1);
   }
 }
 

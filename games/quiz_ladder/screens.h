@@ -58,6 +58,9 @@ class LadderPanel : public Component {
  public:
   Ref<Object> rows, row;  // where they stand, and their template
   void OnEnable() override;
+
+ private:
+  void ShowAt(int current);
 };
 
 class UiController : public Latest<UiController> {

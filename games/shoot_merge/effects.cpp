@@ -114,10 +114,11 @@ void RedHit::Swing() {
 
 void ScoreTweener::Show(int number, Vec3 pos) {
   constexpr Vec3 kAbove{0, 280, 0};
-  constexpr float kFades = 0.4f;  // part of the time
+  constexpr float kFades = 0.4f;    // part of the time
+  constexpr float kLarger = 0.08f;  // with each doubling
   m_Score->text = Join("+", Grouped(number));
   object->SetLocalPosition(pos + kAbove);
-  object->SetLocalScale(1);
+  object->SetLocalScale(1 + kLarger * std::log2(float(number)));
   Tween::FadeTo(m_Score, 0, m_time * kFades)->After(m_time * (1 - kFades));
   Tween::MoveLocalTo(m_Score->object, m_Score->object->LocalPosition() + m_Offset, m_time)->Then([this] {
     object->Destroy();

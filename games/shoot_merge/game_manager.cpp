@@ -206,11 +206,12 @@ void GameManager::Listen() {
 void GameManager::openAchievement(int max) {
   if (Saved()->GameMode() == kLevelMode) return;
   const int stage = Saved()->IsOpenAchieve();
+  constexpr float kSeen = 0.8f;  // the new brick, before the window covers it
   const auto open = [](const char* key, int next) {
     Saved()->SetIsOpenAchieve(next);
     Windows()->SetAchievementText(Label(key));
     Game()->GamePause();
-    Windows()->OpenAchievementPanel();
+    Windows()->OpenAchievementPanel({}, kSeen);
   };
   if (max == 2048 && stage == 0) open("SPEEDLEVELUP", 1);
   else if (max == 4096 && stage <= 1) open("SPEEDLEVELUP2", 2);

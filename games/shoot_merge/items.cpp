@@ -46,7 +46,7 @@ void ItemManager::UseItemUpdate() {
 }
 
 void ItemButton::OnLateFrame() {
-  constexpr float kPale = 0.5f;
+  constexpr float kPale = 0.65f;
   const int seconds = item->SecondsLeft();
   const bool isUseful = item->IsUseful();
   offer->object->SetActive(seconds == 0);

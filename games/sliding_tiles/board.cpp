@@ -13,9 +13,7 @@ void Board::LoadLevel(const Level& level, int bestMove) {
     Ref<Tile> tile = tilePrefab->Copy(tilesRegion)->Get<Tile>();
     tile->object->SetName(Join("Tile ", cell.x, ",", cell.y));
     tile->Place(*p, cell, width_);
-    tile->canMove = [this, at = tile.Memory()](Cell step) {
-      return !isLocked_ && grid_->CanMove(at->position, step);
-    };
+    tile->canMove = [this, at = tile.Memory()](Cell step) { return grid_->CanMove(at->position, step); };
     tile->onGrabbed.Add(this, &Board::HideHint);
     tile->onMoved.Add(this, &Board::OnMoveTileComplete);
     tiles.push_back(tile);
@@ -49,6 +47,7 @@ Vec3 Board::WorldPlace(Cell cell) const {
 
 void Board::Lock() {
   isLocked_ = true;
+  for (const Ref<Tile>& tile : tiles) tile->SetEnabled(false);
   HideHint();
   UpdateTexts();
 }
@@ -104,8 +103,7 @@ void Board::ShowHint() {
   Sound::instance->PlayButton();
   if (hintShowing_) return HideHint();
   if (!usedHint_ && !CurrencyController::DebitBalance(kPrice)) {
-    Tween::FinishAll(hintPrice);
-    Tween::ShakePosition(hintPrice, {10, 0, 0}, 0.24f, 3);
+    Tween::Refuse(hintPrice);
     return;
   }
   usedHint_ = true;

@@ -17,6 +17,7 @@ void GamePlayManager::OnStart() { startGame(); }
 
 void GamePlayManager::startGame() {
   bestBefore_ = GameManager::HighScore();
+  hint->SetActive(bestBefore_ == 0);
   GameManager::SetScore(0);
   GameManager::SetStage(isDebug ? cLevel : 1);
   GameManager::isGameOver = false;
@@ -112,6 +113,7 @@ void GamePlayManager::OnFrame() {
 
 void GamePlayManager::Throw() {
   if (*GameManager::isGameOver) return;
+  hint->SetActive(false);
   KnifeCounter::instance->setHitedKnife(totalSpawnKnife);
   currentKnife->ThrowKnife();
   Find<BowAnimation>()->SetIsArrow(false);
@@ -164,7 +166,6 @@ void GamePlayManager::SettingClick() { SettingUI::instance->showUI(); }
 void GamePlayManager::UpdateLable() {
   if (std::string score = Join(GameManager::Score()); lblScore->text != score) {
     lblScore->text = score;
-    Tween::FinishAll(lblScore->object);
     Tween::PunchScale(lblScore->object, {0.15f, 0.15f}, 0.2f, 1);
   }
   const bool isBoss = GameManager::IsBossStage();
@@ -208,7 +209,7 @@ void ContinueOffer::OnDisable() {
 REGISTER_RECORD(Bosses, Bossname, BossPrefab);
 REGISTER(GamePlayManager, circlePrefabs, BossPrefabs, circleSpawnPoint, KnifeSpawnPoint, knifePrefab,
          ApplePrefab, knifeHeightByScreen, lblScore, lblStage, stageIcons, stageIconActiveColor,
-         stageIconNormalColor, bossFightStart, bossFightEnd, bossFightStartSounds, bossFightEndSounds,
+         stageIconNormalColor, hint, bossFightStart, bossFightEnd, bossFightStartSounds, bossFightEndSounds,
          gameOverView, gameOverSocreLbl, gameOverStageLbl, gameOverBestLbl, gameOverBest, gameOverNewBest,
          isDebug, cLevel, OpenShop, RestartGame, BackToHome, SettingClick);
 REGISTER(KnifeCounter, knifeIcon, activeColor, deactiveColor);

@@ -20,6 +20,7 @@ class GamePlayManager : public framework::OneOfScene<GamePlayManager> {
   Ref<Text> lblScore, lblStage;
   std::vector<Ref<Image>> stageIcons;
   Color stageIconActiveColor, stageIconNormalColor;
+  Ref<Object> hint;  // for a new player, until the first throw
   Ref<Object> bossFightStart, bossFightEnd;
   std::vector<Ref<Clip>> bossFightStartSounds, bossFightEndSounds;  // any but the last
   Ref<Popup> gameOverView;

@@ -87,14 +87,11 @@ void SkinsPanel::Refresh() {
 }
 
 void SkinsPanel::Choose(int skin) {
-  constexpr float kSwing = 14, kSeconds = 0.3f;
   Ref<SkinsController> shop = SkinsController::instance;
   shop->UseSkin(skin);
   if (shop->skins[size_t(skin)].isOpen) return;
   Play(tooDear);
-  Ref<Object> picture = parent->Child(Join("Skin", skin, "/Face/Image"));
-  Tween::FinishAll(picture);
-  Tween::PunchPosition(picture, {kSwing, 0}, kSeconds, 4);
+  Tween::Refuse(parent->Child(Join("Skin", skin, "/Face/Image")));
 }
 
 REGISTER_RECORD(Item, player, isOpen, cost, preview);

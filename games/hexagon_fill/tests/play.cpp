@@ -237,7 +237,7 @@ TEST_F(HexagonFill, TellsTheHubHowManyLevelsAreSolved) {
 
 TEST_F(HexagonFill, HelpsWithHints) {
   GameState::hint->SetValue(2);
-  Open(1, 1);
+  Open(1, 2);
   play.Tap("Tools/Hint");
   play.Run(0.6s);
   play.Shot("hexa-hint");

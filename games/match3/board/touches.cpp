@@ -57,7 +57,7 @@ void Board::Drag() {
   const bool canSwap = neighbor && neighbor->item && neighbor->item->Movable();
   const Ref<Help> help = Help::instance;
   if (canSwap && (!help || help->Allows(*dragged->node, *neighbor))) Swap(dragged, neighbor->item);
-  else Tween::ShakePosition(dragged->object, {0.08f, 0, 0}, 0.24f, 3)->Named("Refusal");
+  else Tween::Refuse(dragged->object, 0.08f);
 }
 
 void Board::LetGo() {
@@ -101,7 +101,7 @@ void Board::Exchange(Ref<Item> dragged, Ref<Item> other, std::function<void()> t
   ExchangeItems(*dragged->node, *other->node);
   Lift(*dragged, true);
   const auto moveHome = [&](const Ref<Item>& item) {
-    Tween::StopAll(item->object, "Refusal");
+    Tween::StopAll(item->object, "refusal");
     return Tween::MoveLocalTo(item->object, item->node->LocalPosition(), seconds)->With(Ease::kLinear);
   };
   moveHome(other);

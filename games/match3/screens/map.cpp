@@ -51,9 +51,7 @@ void UILevel::LevelClick() {
   if (status != LOCKED) Find<MapScene>()->OpenLevel(level);
 }
 
-void UILevel::Refuse() {
-  if (!Tween::IsAnyRunning(background->object)) Tween::ShakePosition(background->object, {10, 0}, 0.24f, 3);
-}
+void UILevel::Refuse() { Tween::Refuse(background->object); }
 
 // --- MapScene ---
 

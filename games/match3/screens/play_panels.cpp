@@ -85,8 +85,6 @@ void UITarget::OnStart() {
 void UITarget::UpdateTargetAmount(int target) {
   GoalPlace& goal = *targets.at(size_t(target) - 1);
   goal.amount->text = Join(--goal.left);
-  Tween::StopAll(goal.icon->object);
-  goal.icon->object->SetLocalScale(1);
   Tween::PunchScale(goal.icon->object, {0.15f, 0.15f}, 0.3f, 4);
   goal.amount->object->SetActive(goal.left > 0);
   goal.tick->object->SetActive(goal.left <= 0);

@@ -179,7 +179,7 @@ def items():
     blue, pale = "#1C78C7", "#C1E0FA"
     sign("mission-position", rect(4, 4, 40, 40, 10, pale) + rect(52, 52, 40, 40, 10, pale) + rect(4, 52, 40, 40, 10, pale)
          + tile(52, 2, 40, blue) + line("M62 23l7 7 13-14", WHITE, 6))
-    sign("mission-merge", tile(4, 2, 34, blue) + tile(58, 2, 34, blue) + line("M39 45l9 7 9-7", INK, 7) + tile(29, 57, 36, "#D34324"))
+    sign("mission-merge", tile(4, 2, 34, blue) + tile(58, 2, 34, blue) + line("M39 45l9 7 9-7", INK, 7) + tile(29, 57, 36, "#0E4F8E"))
     sign("mission-have", tile(4, 6, 38, blue) + tile(54, 6, 38, blue) + tile(4, 52, 38, blue) + rect(54, 52, 38, 40, 10, pale))
     sign("hard", tile(10, 6, 76, "#D34324", shape("M54 16L28 50h16l-6 28 28-38H49z", STAR, f' stroke="{STAR}" stroke-width="4" stroke-linejoin="round"')))
 

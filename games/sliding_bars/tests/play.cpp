@@ -91,8 +91,7 @@ TEST_F(SlidingBars, FollowTheFingerAndStopAtTheirNeighbours) {
   const float cell = Cell();
 
   play.PressAt(home);
-  play.MoveTo(home + Vec2{3, 40}, 0s);
-  play.Frames(1);
+  play.MoveTo(home + Vec2{3, 40}, 0.3s);
   EXPECT_NEAR(play.ScreenPlace(bar->object).x, home.x, 0.5f)
       << "a blocked bar stays, and none leaves its row";
   EXPECT_NEAR(play.ScreenPlace(bar->object).y, home.y, 0.5f);

@@ -132,16 +132,21 @@ Routine Grid::ShowClearing(Clearing clearing) {
 
   Ref<SoundsManager> sounds = SoundsManager::instance;
   sounds->PlayLineCompleted();
+  const int lines = int(clearing.lines.size()), worth = streak_ + lines - 1;
   if (!streakSounds.empty()) {
-    sounds->Play(streakSounds[std::min(size_t(streak_), streakSounds.size()) - 1]);
+    sounds->Play(streakSounds[std::min(size_t(worth), streakSounds.size()) - 1]);
   }
+  Vec2 middle;
+  for (const Line& line : clearing.lines)
+    middle += (layout.CenterOf(line.front()) + layout.CenterOf(line.back())) / float(2 * lines);
   const Line& line = clearing.lines.front();
   const bool isRow = line.front().row == line.back().row;
-  Praise((layout.CenterOf(line.front()) + layout.CenterOf(line.back())) / 2,
-         clearing.lines.size() > 1 ? Join(clearing.lines.size(), " lines")
-         : streak_ > 1             ? Join(streak_, " in a row")
-         : clearing.points > 0     ? Join("+", clearing.points)
-                                   : std::string(isRow ? "Full row" : "Full column"));
+  Praise(middle,
+         lines > 1             ? Join(lines, " lines")
+         : streak_ > 1         ? Join("Combo ", streak_)
+         : clearing.points > 0 ? Join("+", clearing.points)
+                               : std::string(isRow ? "Full row" : "Full column"),
+         worth);
   co_await Seconds(seconds);
 }
 
@@ -196,10 +201,23 @@ void Grid::ShowClearedBlock(Vec2 place, const BlockLook& own, float turn) {
       });
 }
 
-void Grid::Praise(Vec2 place, const std::string& text) {
-  constexpr float kRise = 0.6f, kSeconds = 0.9f;
+float Grid::SizeOf(int worth) {
+  constexpr float kLarger = 0.12f, kLargest = 1.6f;
+  return std::min(1 + kLarger * float(worth - 1), kLargest);
+}
+
+void Grid::Praise(Vec2 place, const std::string& text, int worth) {
+  constexpr float kRise = 0.6f, kSeconds = 0.9f, kPop = 0.2f;
+  const float scale = SizeOf(worth);
   Ref<Text> shown = praise->CopyAt(place, passing_)->Get<Text>();
   shown->text = text;
+  // Over an outer column it comes inwards, so that all of it is seen.
+  const float board = layout.pitch.x * float(layout.columns);
+  const float room = std::max(board - shown->Bounds().width * scale, 0.0f) / 2;
+  place.x = std::clamp(place.x, layout.middle.x - room, layout.middle.x + room);
+  shown->object->SetPosition(place);
+  shown->object->SetLocalScale(scale / 2);
+  Tween::ScaleTo(shown->object, scale, kPop)->With(Ease::kOutBack);
   Tween::MoveTo(shown->object, Vec3(place + Vec2{0, kRise}), kSeconds);
   Tween::FadeTo(shown, 0, kSeconds / 2)->After(kSeconds / 2)->Then([shown] {
     if (shown) shown->object->Destroy();

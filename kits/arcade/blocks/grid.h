@@ -68,7 +68,8 @@ class Grid : public Latest<Grid> {
   // The routine ends when the next clearing may begin.
   virtual Routine ShowClearing(Clearing clearing);
   virtual void OnShown(const Board&) {}  // this is what the player sees now
-  void Praise(Vec2 place, const std::string& text);
+  void Praise(Vec2 place, const std::string& text, int worth);
+  static float SizeOf(int worth);  // of what is worth much, from 1 on
   // What is seen for a moment only goes below it.
   const Ref<Object>& Passing() const { return passing_; }
   void ShowCell(Cell cell) { ShowCell(cell, round.board); }

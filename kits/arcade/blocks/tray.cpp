@@ -164,6 +164,14 @@ void TetrimoSpawner::Clear() {
   }
 }
 
+void TetrimoSpawner::ShowStuck() {
+  constexpr float kSwing = 0.4f;
+  for (const Ref<TetrimoSpawnPoint>& point : points_) {
+    const Ref<Tetrimo>& piece = point->assignedTetrimo;
+    if (piece && !piece->IsMoving()) Tween::Refuse(piece->object, kSwing);
+  }
+}
+
 void TetrimoSpawner::ShowTray() {
   Clear();
   const Tray& tray = Grid::instance->round.tray;

@@ -21,6 +21,7 @@ class Tetrimo : public Component {
 
   void OnDrag();  // floats above the finger until it returns or is placed
   void ReturnToSpawnPoint(float seconds);
+  bool IsMoving() const { return moving_ && moving_->IsRunning(); }  // in the hand, or on its way back
   // Lets go of its spawn point for another parent.
   void Leave(const Ref<Object>& parent);
   // Until its first block is there.
@@ -63,6 +64,7 @@ class TetrimoSpawner : public Latest<TetrimoSpawner> {
   bool IsDealing() const { return deal_ && deal_->IsRunning(); }  // they are still on their way
   void ShowTray();                                                // at once, as after a resume
   void Clear();                                                   // a deal that is coming in stops
+  void ShowStuck();  // all that waits shakes: nothing fits any more
   const std::vector<Ref<TetrimoSpawnPoint>>& TetrimoSpawnPoints() const { return points_; }
   int SlotOf(const Ref<TetrimoSpawnPoint>& point) const;
   std::vector<Vec2> Places() const;  // of the spawn points

@@ -3,10 +3,19 @@
 namespace puzzle {
 
 void GridDrag::OnPress(const Touch& touch) {
+  constexpr float kSwell = 0.06f, kSeconds = 0.2f;
   if (glide_) glide_->Finish();  // what is taken on its way has arrived
   home_ = object->AnchoredPosition();
   grip_ = home_ - touch.LocalOn(*object->Parent());
-  isHeld_ = true;
+  isHeld_ = CanMove();
+  if (isHeld_) Tween::PunchScale(object, {kSwell, kSwell, 0}, kSeconds, 1);
+  else glide_ = Tween::Refuse(object);
+}
+
+bool GridDrag::CanMove() const {
+  constexpr float kFar = 1000;
+  const Vec2 ways[] = {{kFar, 0}, {-kFar, 0}, {0, kFar}, {0, -kFar}};
+  return std::ranges::any_of(ways, [&](Vec2 way) { return Distance(Within(home_ + way), home_) > 1; });
 }
 
 void GridDrag::Follow(const Touch& touch) {

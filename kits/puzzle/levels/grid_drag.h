@@ -6,8 +6,8 @@
 namespace puzzle {
 
 // Stays under the finger from the first touch on, as far as it may go, and glides to its cell when it is let
-// go. Switched off, it can't be moved. A game derives it and says where a piece may go and where it rests.
-// Places are anchored positions.
+// go. Touched, what can move swells, and what can't shakes. Switched off, it can't be moved. A game derives
+// it and says where a piece may go and where it rests. Places are anchored positions.
 class GridDrag : public Component {
  public:
   float glideSeconds = 0.1f;
@@ -26,6 +26,7 @@ class GridDrag : public Component {
 
  private:
   void Follow(const Touch& touch);
+  bool CanMove() const;
   bool isHeld_ = false;
   Vec2 grip_;  // from the finger to its place
   Vec2 home_;  // where it was picked up: a dialog that opens sends it back
