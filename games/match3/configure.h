@@ -12,7 +12,7 @@ class Configure : public Lasting<Configure> {
   float swapTime = 0.2f, destroyTime = 0.2f;
   float dropTime = 0.08f;  // a cell
   float changingTime = 0.3f, hintDelay = 4;
-  int scoreItem = 20, finishedScoreItem = 40;  // while the moves that are left fire by themselves
+  int scoreItem = 20, finishedScoreItem = 80;  // while the moves that are left fire by themselves
   int encouragingPopup = 3;                    // waves of one swap that earn praise
   bool checkSwap = true;                       // a swap without a run is taken back
   bool showHint = true;                        // hints, and a new deal where no move is left

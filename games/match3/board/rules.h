@@ -151,7 +151,7 @@ class Field {
   std::array<int, kTargets> targetLeft{};  // still wanted of each goal
   int score = 0;
   int dropTime = 1;  // waves since the swap: each piece counts so many times
-  int scoreItem = 20, finishedScoreItem = 40;
+  int scoreItem = 20, finishedScoreItem = 80;
 
   // --- The grid ---
   // Every layer of the level, with a first filling as the level wants it.

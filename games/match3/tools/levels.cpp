@@ -2,8 +2,8 @@
 //
 //   match3_levels games/match3/content/levels [games a level, 100] [first] [last]
 //
-// "needs" says how many moves win half, 60, 70, 80, 90 and 95 % of the games; the scores are those that 3, 40
-// and 78 % of the won games stay below. tools/levels.py --apply takes moves and stars from there.
+// "needs" says how many moves win half, 60, 70, 80, 90 and 95 % of the games; the scores are those that 3, 30
+// and 70 % of the won games stay below. tools/levels.py --apply takes moves and stars from there.
 #include <atomic>
 #include <iostream>
 #include <thread>
@@ -40,8 +40,8 @@ std::string Measure(const std::string& folder, int number, int games) {
   std::snprintf(line, sizeof line,
                 "%3d  moves %2d  won %3d %%  needs %2d %2d %2d %2d %2d %2d  scores %5d %5d %5d  deals %.2f",
                 number, level.moves, won * 100 / games, Part(needs, 0.5), Part(needs, 0.6), Part(needs, 0.7),
-                Part(needs, 0.8), Part(needs, 0.9), Part(needs, 0.95), Part(scores, 0.03), Part(scores, 0.4),
-                Part(scores, 0.78), double(deals) / games);
+                Part(needs, 0.8), Part(needs, 0.9), Part(needs, 0.95), Part(scores, 0.03), Part(scores, 0.3),
+                Part(scores, 0.7), double(deals) / games);
   return line;
 }
 

@@ -318,7 +318,7 @@ def apply(results):
             after = min(k + 1, len(shares) - 1)
             part = (wish - shares[k]) / (shares[after] - shares[k]) if after > k and wish > shares[k] else 0
             moves = max(8, round(needs[k] + part * (needs[after] - needs[k])))
-            one = rounded(scores[0] * 0.8)
+            one = rounded(scores[0] * 0.6)
             two = max(one + 300, rounded(scores[1]))
             line = f'moves {moves:>2}  stars {one} {two} {max(two + 300, rounded(scores[2]))}  win {wish}'
         lines.append(line)
