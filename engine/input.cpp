@@ -32,6 +32,11 @@ void Tell(Ref<Object> object, Component::Callback callback, const Call& call) {
   }
 }
 
+Ref<Control> ControlAt(Vec2 place) {
+  const std::vector<Screen::Hit> hits = App::Current().screen->HitsAt(place);
+  return hits.empty() ? nullptr : hits[0].object->GetAbove<Control>();
+}
+
 // A finger on a moving list stops it and means nothing else.
 bool StopList(const Ref<Object>& touched) {
   Ref<ScrollView> list = touched ? touched->GetAbove<ScrollView>() : nullptr;
@@ -136,9 +141,11 @@ void Input::Dispatch(const Happening& happening) {
     case Happening::kPress: {
       bool isSecond = app.clock.realNow - lastPressTime_ < kDoubleTapSeconds &&
                       Distance(lastPressPosition_, touch_.position) < kDoubleTapPixels;
-      // A double click means the control that it hit first, not one that has come in its place.
+      // A double click means the control that it hit first, not one that has come in its place. A neighbour
+      // may be tapped as quickly.
       const Ref<Control> control = touch_.hit ? touch_.hit->GetAbove<Control>() : nullptr;
-      if (isSecond && control && lastControl_.Memory() && control != lastControl_) break;
+      const bool isOther = isSecond && control && lastControl_.Memory() && control != lastControl_;
+      if (isOther && (!lastControl_ || ControlAt(lastPressPosition_) != lastControl_)) break;
       lastControl_ = control;
       isDown_ = wentDown_ = true;
       finger_ = happening.finger;

@@ -190,6 +190,9 @@ void ScrollView::OnDrag(const Touch& touch) {
 }
 void ScrollView::OnDragEnd(const Touch&) {
   isDragging_ = false;
+  // A mouse lets go in the frame of its last move: without that, a short flick would have no speed.
+  const Vec2 last = Mix(velocity, std::exchange(pulled_, {}) / Time().realStep, 0.5f);
+  if (last.Length() > velocity.Length()) velocity = last;
   if (!hasInertia) velocity = {};
   onDragEnd();
 }

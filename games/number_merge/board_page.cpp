@@ -523,7 +523,9 @@ void UIGameRun::FillTray() {
   if (game.isCourse || !game.isDrag) return;
   if (game.cards.size() == GameStaticData::CardCount)
     return Pages().ShowPage<UIGameTips>(GameStaticData::FillTips);
-  AdsControl::instance->ShowRewardedVideo([this] { FillCallback(); });
+  AdsControl::instance->ShowRewardedVideo([self = Ref(this)] {
+    if (self) self->FillCallback();
+  });
 }
 
 void UIGameRun::FillCallback() {

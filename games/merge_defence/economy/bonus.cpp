@@ -72,11 +72,11 @@ bool BonusManager::PostPositionBonusCoins(Vec2 touch) {
 Amount BonusManager::Coins() const { return EarningManager::ProfitIn(bonus_->quantity); }
 
 void BonusManager::InteractWatchAdsForReward() {
-  WatchVideo([this] {
-    if (!IsEnable()) return;
-    Pay();
-    DisableHud();
-    Collected();
+  WatchVideo([self = Ref(this)] {
+    if (!self || !self->IsEnable()) return;
+    self->Pay();
+    self->DisableHud();
+    self->Collected();
   });
 }
 

@@ -66,7 +66,9 @@ void OfflineManager::EnableOfflineProfit(Amount profitPerSec) {
 }
 
 void OfflineManager::WatchAdsForRevenue() {
-  WatchVideo([this] { Multiply(GameConfig::RevenueCanGetFromAds); });
+  WatchVideo([self = Ref(this)] {
+    if (self) self->Multiply(GameConfig::RevenueCanGetFromAds);
+  });
 }
 
 void OfflineManager::UseDiamondForRevenue() {

@@ -13,9 +13,10 @@ class RewardPanel : public Panel<T> {
  public:
   void DoubleReward() {
     if (!MayClose()) return;
-    WatchVideo([this] {
-      times_ = 2;
-      this->DisableHud();
+    WatchVideo([self = Ref(this)] {
+      if (!self) return;
+      self->times_ = 2;
+      self->DisableHud();
     });
   }
   void OnFrame() override {

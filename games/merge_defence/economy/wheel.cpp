@@ -21,9 +21,10 @@ void DiamondManager::OnFrame() {
 
 void DiamondManager::DoBuy() {
   if (SecondsLeft() > 0) return;
-  WatchVideo([this] {
+  WatchVideo([self = Ref(this)] {
+    if (!self) return;
     player->_LastTimeWatchAdsForFreeDiamonds.SetNow();
-    PayReward(RewardId::Diamonds, value);
+    PayReward(RewardId::Diamonds, self->value);
   });
 }
 
