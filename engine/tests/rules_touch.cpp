@@ -133,6 +133,22 @@ TEST_F(RulesOfTouch, ADoubleClickMeansNoOtherButton) {
   EXPECT_FALSE(field->heard.empty()) << "a field is never deaf";
 }
 
+TEST_F(RulesOfTouch, ADoubleClickBuysOnce) {
+  Ref<Button> hint = Card("Hint", {}, {100, 100}, sheet)->Add<Button>();
+  int clicks = 0;
+  hint->onClick.Add([&] { ++clicks; });
+  for (bool spends : {false, true}) {
+    hint->spends = spends;
+    clicks = 0;
+    for (int i = 0; i < 2; ++i) Tap({});
+    EXPECT_EQ(clicks, spends ? 1 : 2);
+    heart.Frames(30);
+    Tap({});
+    EXPECT_EQ(clicks, spends ? 2 : 3) << "who clicks again later buys again";
+    heart.Frames(30);
+  }
+}
+
 TEST_F(RulesOfTouch, WhatIsDraggedIsDroppedOnWhatLiesThere) {
   Ref<Basket> basket = Card("Basket", {150, 0}, {100, 100}, sheet)->Add<Basket>();
   Ref<Object> egg = Card("Egg", {}, {40, 40}, sheet);

@@ -76,7 +76,11 @@ void Button::Click() {
   if (IsInteractable()) onClick();
   else onRefused();
 }
-void Button::OnTap(const Touch&) {
+void Button::OnPress(const Touch& touch) {
+  if (!PassesOver(touch)) Control::OnPress(touch);
+}
+void Button::OnTap(const Touch& touch) {
+  if (PassesOver(touch)) return;
   Answering answering(*this);
   Click();
 }
@@ -226,7 +230,7 @@ void TextField::OnFrame() {
 REGISTER(Control, interactable, face, tinted, sinks, normalColor, pressedColor, disabledColor, normalSprite,
          pressedSprite, disabledSprite, hiddenWhenDisabled, label, disabledLabelColor, onRefused, sound,
          clicksLast);
-REGISTER(Button, onClick, Click);
+REGISTER(Button, onClick, spends, Click);
 REGISTER(Toggle, isOn, shownWhenOn, shownWhenOff, knob, knobOff, knobOn, group, onChanged, Set);
 REGISTER(ToggleGroup, allowsNone);
 REGISTER(Slider, value, min, max, wholeNumbers, isVertical, fill, handle, onChanged, Set);

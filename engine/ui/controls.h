@@ -48,8 +48,13 @@ class Control : public Component {
 class Button : public Control {
  public:
   Event<> onClick;
-  void Click();  // as if tapped, if it is interactable
+  bool spends = false;  // what it gives costs something: a double click buys one, not two
+  void Click();         // as if tapped, if it is interactable
+  void OnPress(const Touch&) override;
   void OnTap(const Touch&) override;
+
+ private:
+  bool PassesOver(const Touch& touch) const { return spends && touch.taps % 2 == 0; }
 };
 
 class ToggleGroup;
