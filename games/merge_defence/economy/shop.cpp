@@ -115,6 +115,7 @@ void ShopManager::Refresh() {
   const bool isForDiamonds = Currency() == CurrencyId::Diamonds;
   price->text = known(isForDiamonds ? AppendFromUnit(Price()) : AppendFromCashUnit(Price()));
   priceIcon->sprite = Icon("currency", Currency());
+  buy->spends = isForDiamonds;  // coins may be spent as fast as one taps
   upgradePrice->text = known(AppendFromCashUnit(Prices::OfUpgrade(level_)));
   showDiscount(buyBanner, isForDiamonds ? AbilityId::None : AbilityId::DiscountBuy);
   showDiscount(upgradeBanner, AbilityId::DiscountUpgradeItems);

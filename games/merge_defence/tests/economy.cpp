@@ -37,8 +37,8 @@ TEST_F(Economy, TheBestTwoUnitsCostDiamondsTheOthersCoins) {
   EXPECT_EQ(shop->unitName->text, "????");
   EXPECT_FALSE(shop->buy->interactable);
   play.Tap("Window/Sheet/Back");
-  play.Tap("Window/Sheet/Buy");
-  EXPECT_EQ(player->Diamonds, 100 - GameData::Instance().GetDiamondPrice(10));
+  for (int i = 0; i < 2; ++i) play.Tap("Window/Sheet/Buy");
+  EXPECT_EQ(player->Diamonds, 100 - GameData::Instance().GetDiamondPrice(10)) << "a double click buys one";
   for (int i = 0; i < 2; ++i) play.Tap("Window/Sheet/Back");
   const Amount price = Prices::OfUnit(8), coins = player->Coins;
   play.Tap("Window/Sheet/Buy");
@@ -122,12 +122,12 @@ TEST_F(Economy, MissionsFillAreClaimedAndBeginAnewEachDay) {
 
 TEST_F(Economy, ATimeJumpPaysADay) {
   me.Fill({{{0, 1}, 10}});
-  player->Diamonds = 200;
+  player->Diamonds = 400;
   const Amount coins = player->Coins, day = EarningManager::ProfitIn(86400);
   Open("TimeJump");
-  Find<BoostProperty>()->InteractBuy();
+  for (int i = 0; i < 2; ++i) play.Tap(Find<BoostProperty>()->object->Child("Buy"));
   play.Run(1.5s);
-  EXPECT_EQ(player->Diamonds, 0);
+  EXPECT_EQ(player->Diamonds, 200) << "a double click buys one";
   EXPECT_GE(player->Coins, coins.Raised().Times(1));
   EXPECT_NEAR(player->Coins.In(0) / day.In(0), 1, 0.01);
 }

@@ -287,6 +287,11 @@ TEST(MergeDefence, FindsItsPlaceInAnyWindow) {
   for (Vec2 size : {Vec2{1280, 720}, {540, 1170}, {540, 960}}) {
     me.play.Resize(size);
     me.play.Run(2s);
+    MessageManager::InstanceAwake()->ShowNotice("Mission done!", Icon("missions", MissionId::Merge));
+    me.play.Run(0.3s);
+    const Ref<Object> lanes = me.play.Find("Field/Lanes");
+    const Rect field = Rect::Around(lanes->Position().xy(), lanes->Get<SpriteView>()->Bounds().Size());
+    EXPECT_FALSE(me.play.Find("Messages/Notice")->WorldBounds().Overlaps(field)) << "enemies are seen";
     me.play.Shot(Join("merge_defence/window-", int(size.x), "x", int(size.y)));
     me.Drag({3, 1}, {2, 1});
     me.play.Run(0.3s);
