@@ -6,6 +6,10 @@
 
 namespace duvovorarevuvuvi {
 
+namespace {
+constexpr Vec2 kRims{24, 24};  // around a bright place, canvas units
+}
+
 // --- Help ---
 
 void Help::OnStart() {
@@ -21,9 +25,11 @@ const HelpStep* Help::StepOfLevel(int number) const {
 }
 
 bool Help::ShowNext(HelpCue cue) {
+  if (LevelLoader::instance->level < GameData::instance->GetOpendedLevel()) {
+    if (!onMap) help = false;  // on the map the latest level may still be opened
+    return false;
+  }
   const HelpStep *next = StepOfLevel(step + 1), *after = StepOfLevel(step + 2);
-  const bool isPassed = LevelLoader::instance->level < GameData::instance->GetOpendedLevel();
-  if (isPassed) help = false;
   if (!help || !next || next->cue != cue) return false;
   const bool isDark = current && current->Get<HelpPopup>()->light->IsActive();
   if (current) current->Destroy();
@@ -75,6 +81,8 @@ void HelpPopup::Show(const HelpStep& step, const HelpStep* next) {
   if (!next && !isPointing) skipText->text = "Ok";
   light->SetActive(isPointing || hasNext);
   arrow->SetActive(isPointing);
+  secondLight->SetEnabled(!step.then.empty());
+  secondArrow->SetActive(!step.then.empty());
   OnFrame();
 }
 
@@ -96,6 +104,11 @@ Rect HelpPopup::PlaceOf(const Cell& cell) const {
   return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
+Rect HelpPopup::PlaceOf(const std::vector<Cell>& corners) const {
+  const Rect first = PlaceOf(corners.front()), last = PlaceOf(corners.back());
+  return {first.x, last.y, last.Max().x - first.x, first.Max().y - last.y};
+}
+
 std::optional<Rect> HelpPopup::BrightPlace() const {
   if (target_) {
     const Rect place = target_->WorldBounds();
@@ -103,13 +116,12 @@ std::optional<Rect> HelpPopup::BrightPlace() const {
     return Rect{low.x, low.y, high.x - low.x, high.y - low.y};
   }
   if (step_.cells.empty()) return std::nullopt;
-  const Rect first = PlaceOf(step_.cells.front()), last = PlaceOf(step_.cells.back());
-  return Rect{first.x, last.y, last.Max().x - first.x, first.Max().y - last.y};
+  return PlaceOf(step_.cells);
 }
 
 // Places are found anew in every frame: the window may change its size.
 void HelpPopup::OnFrame() {
-  constexpr float kRim = 12, kGap = 48, kFoot = 168, kMargin = 90, kBesideBoard = 880;  // canvas units
+  constexpr float kGap = 48, kFoot = 168, kMargin = 90, kBesideBoard = 880;             // canvas units
   constexpr double kLoop = 1.5;                                                         // seconds
   const std::optional<Rect> bright = BrightPlace();
   const Vec2 size = card->Size();
@@ -120,23 +132,40 @@ void HelpPopup::OnFrame() {
     return card->SetAnchoredPosition({IsWideWindow() ? kBesideBoard : 0, lowest});
   }
   light->SetAnchoredPosition(bright->Center());
-  light->SetSize(bright->Size() + Vec2{2 * kRim, 2 * kRim});
-  // The words stand above it or below, where there is more room; where that is none, beside it.
+  light->SetSize(bright->Size() + kRims);
+  // The words stand above it or below, where there is more room; where that is none, beside it; or between
+  // two places.
   const float away = (bright->height + size.y) / 2 + kGap;
   const float aside = std::max(0.0f, (screen.width - size.x) / 2 - kMargin);
   Vec2 words = bright->Center() + Vec2{0, bright->Center().y > 0 ? -away : away};
   if (IsWideWindow() && words.y < lowest)
     words = bright->Center() + Vec2{(bright->width + size.x) / 2 + kGap, 0};
+  if (!step_.then.empty()) words = (bright->Center() + PlaceOf(step_.then).Center()) / 2;
   card->SetAnchoredPosition({std::clamp(words.x, -aside, aside), words.y});
 
   // The hand draws the swap, or taps.
   const float part = float(std::fmod(Time().now, kLoop) / kLoop);
-  Vec2 at = bright->Center() - Vec2{0, 24 * std::abs(std::sin(2 * kPi * part))};
+  const Vec2 dip{0, -24 * std::abs(std::sin(2 * kPi * part))};
+  Vec2 at = bright->Center() + dip;
   if (!step_.swap.empty()) {
     const float way = Eased(Ease::kInOutCubic, std::min(1.0f, part * 1.5f));
     at = Mix(PlaceOf(step_.swap.front()).Center(), PlaceOf(step_.swap.back()).Center(), way);
   }
   arrow->SetAnchoredPosition(at);
+  if (!step_.then.empty()) PointAtBoth(bright->Center(), dip);
+}
+
+// Two pieces change places. Each has a hand until it is chosen.
+void HelpPopup::PointAtBoth(Vec2 first, Vec2 dip) {
+  const Rect second = PlaceOf(step_.then);
+  secondLight->object->SetAnchoredPosition(second.Center() - first);
+  secondLight->object->SetSize(second.Size() + kRims);
+  secondArrow->SetAnchoredPosition(second.Center() + dip);
+  const auto isChosen = [board = Find<Board>()](const Cell& cell) {
+    return bool(board->GetNode(cell[0], cell[1])->ovenActive);
+  };
+  arrow->SetActive(!isChosen(step_.cells.front()));
+  secondArrow->SetActive(!isChosen(step_.then.front()));
 }
 
 void HelpPopup::NextButtonUp() { Help::instance->ShowNext(HelpCue::kNext); }
@@ -147,8 +176,9 @@ bool HelpPopup::OnBackKey() {
 }
 
 REGISTER_ENUM(HelpCue, kTurn, kNext, kBooster, kMap);
-REGISTER_RECORD(HelpStep, level, step, cue, text, cells, target, swap);
+REGISTER_RECORD(HelpStep, level, step, cue, text, cells, target, then, swap);
 REGISTER(Help, steps, overlay, onMap);
-REGISTER(HelpPopup, text, skipText, card, light, arrow, nextButton, NextButtonUp, SkipButtonUp);
+REGISTER(HelpPopup, text, skipText, card, light, arrow, nextButton, secondLight, secondArrow, NextButtonUp,
+         SkipButtonUp);
 
 }  // namespace duvovorarevuvuvi

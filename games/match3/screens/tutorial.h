@@ -17,6 +17,7 @@ struct HelpStep {
   // its row and column from 0, or an object of the scene by its name. Without either all can be touched.
   std::vector<std::array<int, 2>> cells;
   std::string target;
+  std::vector<std::array<int, 2>> then;  // a second place, tapped after the first one
   // The only swap that it accepts, of two cells.
   std::vector<std::array<int, 2>> swap;
 };
@@ -55,6 +56,8 @@ class HelpPopup : public Component {
  public:
   Ref<Text> text, skipText;
   Ref<Object> card, light, arrow, nextButton;
+  Ref<Mask> secondLight;  // in the dark of the first one
+  Ref<Object> secondArrow;
 
   void Show(const HelpStep& step, const HelpStep* next);
   void FadeIn();
@@ -66,8 +69,11 @@ class HelpPopup : public Component {
 
  private:
   using Cell = std::array<int, 2>;
-  std::optional<Rect> BrightPlace() const;  // in the units of the screen's canvas
+  // In the units of the screen's canvas.
+  std::optional<Rect> BrightPlace() const;
   Rect PlaceOf(const Cell& cell) const;
+  Rect PlaceOf(const std::vector<Cell>& corners) const;
+  void PointAtBoth(Vec2 first, Vec2 dip);
   HelpStep step_;
   Ref<Object> target_;
 };

@@ -7,6 +7,7 @@
 #include "games/match3/board/run.h"
 #include "games/match3/configure.h"
 #include "games/match3/saved.h"
+#include "games/match3/screens/map.h"
 #include "games/match3/screens/rewards.h"
 #include "games/match3/screens/tutorial.h"
 #include "games/match3/screens/wheel.h"
@@ -89,7 +90,7 @@ TEST_F(Road, FirstStepsLeadThroughTheirLevels) {
         play.Tap("Boosters/" + step.target);
       } else if (!step.cells.empty()) {
         play.TapAt(place(step.cells.front()));
-        play.TapAt(place(step.cells.back()));
+        play.TapAt(place((step.then.empty() ? step.cells : step.then).back()));
       } else {
         play.Tap("Row/Skip");
       }
@@ -101,6 +102,40 @@ TEST_F(Road, FirstStepsLeadThroughTheirLevels) {
     EXPECT_EQ(board->moveLeft, moves - swaps) << last.level;
   }
   for (const HelpStep& step : help()->steps) EXPECT_GE(seen[step.level], step.step) << step.level;
+}
+
+TEST_F(Road, TheLessonOfTheMapWaitsForTheLatestLevel) {
+  saved().SaveOpendedLevel(10);
+  Configure::instance->autoPopup = 5;
+  Stage().Load("Map");
+  play.Run(1.5s);
+  ASSERT_TRUE(IsOpen("LevelPopup"));
+  EXPECT_FALSE(Help::instance->current);
+  play.Key(Key::kEscape);
+  play.Run(0.5s);
+  play.Get<MapScene>()->OpenLevel(10);
+  play.Run(1s);
+  EXPECT_TRUE(Help::instance->current);
+}
+
+TEST_F(Road, TheLessonOfTheOvenBringsALemonToItsBasket) {
+  const Ref<Board> board = Start(25);
+  play.Tap("Boosters/Oven");
+  play.Run(0.3s);
+  const auto tap = [&](int row) {
+    play.TapAt(Camera::Main()->ToScreen(board->NodeLocalPosition(row, 1)));
+    play.Run(0.2s);
+  };
+  tap(2);  // not what was asked for
+  tap(0);
+  play.Resize({1280, 720});
+  play.Frames(2);
+  play.Shot("match3/lesson-oven");
+  EXPECT_FALSE(play.IsVisible("Level 25 Step 2/Hand"));
+  EXPECT_TRUE(play.IsVisible("Level 25 Step 2/SecondHand"));
+  tap(7);
+  play.RunUntil([&] { return board->IsSettled(); });
+  EXPECT_EQ(board->targetLeft[0], 1);
 }
 
 // --- Results ---
