@@ -73,7 +73,7 @@ void GamePlayManager::NextLevel() {
   else After(kAfterTarget, [this] { setupGame(); });
 }
 
-Routine GamePlayManager::ShowBanner(Ref<Object> banner, const std::vector<Ref<Clip>>& sounds) {
+Routine GamePlayManager::ShowBanner(Ref<Object> banner, std::vector<Ref<Clip>> sounds) {
   arcade::ShowPage(banner, true);
   banner->SetLocalScale(0.8f);
   Tween::ScaleTo(banner, 1, 0.22f)->With(Ease::kOutBack);

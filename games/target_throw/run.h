@@ -55,7 +55,7 @@ class GamePlayManager : public framework::OneOfScene<GamePlayManager> {
   Ref<Object> TargetOf(int stage);
   Routine GenerateKnife();
   void Throw();
-  Routine ShowBanner(Ref<Object> banner, const std::vector<Ref<Clip>>& sounds);
+  Routine ShowBanner(Ref<Object> banner, std::vector<Ref<Clip>> sounds);
   void AdShowSucessfully();
   void showGameOverPopup();
   static void KeepHighScore();

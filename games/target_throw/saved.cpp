@@ -41,7 +41,7 @@ double GameManager::RemendingTimeSpanForGift(double period) {
 
 float GameManager::ScreenHeight() {
   const Ref<Camera> camera = Camera::Main();
-  return camera ? 2 * camera->HalfHeight() : 0;
+  return camera ? 2 * camera->halfHeight : 0;
 }
 float GameManager::ScreenWidth() {
   const Ref<Camera> camera = Camera::Main();

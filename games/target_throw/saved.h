@@ -33,7 +33,8 @@ struct GameManager {
   static double RemendingTimeSpanForGift(double period);  // seconds; 0 when none was taken yet
   static bool GiftAvalible(double period) { return RemendingTimeSpanForGift(period) == 0; }
 
-  // --- What the main camera sees, in world units; 0 without one ---
+  // --- What the main camera is set to see, in world units; 0 without one. A narrow window shows more, and
+  // what is measured by this keeps its size ---
   static float ScreenHeight();
   static float ScreenWidth();
 

@@ -37,6 +37,16 @@ TEST_F(Thrower, FillsATargetAndMeetsTheNext) {
   EXPECT_EQ(Stuck() + *GameManager::isGameOver, 1);
 }
 
+TEST_F(Thrower, KnivesAreOfOneSizeInEveryWindow) {
+  ClearTarget();
+  for (Vec2 window : {Vec2{540, 960}, {300, 960}, {1280, 720}}) {
+    play.Resize(window);
+    TurnTarget(60.0f * float(Stuck()));
+    Throw();
+    EXPECT_FLOAT_EQ(Target()->hitedKnife.back()->object->Scale().x, 0.65f) << "as those that were there";
+  }
+}
+
 // The blade may reach the wood and another knife within one step.
 TEST_F(Thrower, NeverSticksOnAnotherKnife) {
   ClearTarget();
