@@ -44,6 +44,7 @@ class CardController : public SingletonMono<CardController> {
   bool DropCardTo(const Ref<Card>& card, const Holder& to);  // false: the rules refuse it
   void DrawFromStock();
   void Undo();
+  bool isUndoPossible() const { return !isWon_ && game_.isUndoPossible(); }
   void OnCantMoveCard();
   void PlayLanding(Ranks rank);  // on a foundation
 

@@ -45,6 +45,7 @@ class Game {
   // Takes back the newest move by DropCardTo and returns it; none when there is none. Points for moves
   // between columns stay.
   std::optional<MoveData> Undo();
+  bool isUndoPossible() const { return !history_.isEmpty(); }
 
   bool IsGameCompleted() const;
   bool CountWin();  // whether it has the best score so far

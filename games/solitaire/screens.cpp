@@ -19,6 +19,8 @@ void UIController::OnStart() {
   Every(0.1, [this] { ShowTime(); });
 }
 
+void UIController::OnFrame() { _buttonUndo->interactable = CardController::instance->isUndoPossible(); }
+
 void UIController::OnMovesChanged(int moves) {
   _textMoves->text = std::to_string(moves);
   _wordMoves->text = moves == 1 ? "move" : "moves";
@@ -138,9 +140,10 @@ void BAckToKivoraButtonColorSet::OnCreate() {
 }
 
 REGISTER(BAckToKivoraButtonColorSet);
-REGISTER(UIController, _textMoves, _textTime, _textPoints, _wordMoves, _panelResults, _panelPause, _panelLose,
-         _panelAutoComplete, _panelSettings, _panelTutorial, _panelHintText, _cardEffect, _hintMessageDraw,
-         _hintMessageNone, OnPauseMenu, Undo, StartNewLevel, Replay, OnClickAutoComplete, Test,
-         OnClickPanelLoseNewDeal, OnClickShowHint, OnPanelOpen, OnPanelClose, OnTutorialOpen);
+REGISTER(UIController, _textMoves, _textTime, _textPoints, _wordMoves, _buttonUndo, _panelResults,
+         _panelPause, _panelLose, _panelAutoComplete, _panelSettings, _panelTutorial, _panelHintText,
+         _cardEffect, _hintMessageDraw, _hintMessageNone, OnPauseMenu, Undo, StartNewLevel, Replay,
+         OnClickAutoComplete, Test, OnClickPanelLoseNewDeal, OnClickShowHint, OnPanelOpen, OnPanelClose,
+         OnTutorialOpen);
 
 }  // namespace SolitaireVelisk

@@ -12,6 +12,7 @@ class UIController : public SingletonMono<UIController> {
  public:
   Ref<Text> _textMoves, _textTime, _textPoints;
   Ref<Text> _wordMoves;  // behind the number
+  Ref<Button> _buttonUndo;
   Ref<PanelResults> _panelResults;
   Ref<Object> _panelPause, _panelLose, _panelAutoComplete, _panelSettings, _panelTutorial;
   Ref<PanelHintText> _panelHintText;
@@ -48,6 +49,7 @@ class UIController : public SingletonMono<UIController> {
   static void Hide(const Ref<Object>& panel);
 
   void OnStart() override;
+  void OnFrame() override;
 
  private:
   void ShowTime();

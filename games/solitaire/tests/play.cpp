@@ -122,6 +122,8 @@ TEST_F(Solitaire, DealsDrawsTurnsOverAndDrawsTheSameAgain) {
 TEST_F(Solitaire, ATapFindsTheCardsPlaceAndUndoBringsItBack) {
   Play play("solitaire", {}, With(TableOf({"S8", "c5 H7", "H2", "D9", "D6"}, {1})));
   Open(play);
+  auto canUndo = [&] { return play.Find("Tools/Undo")->Get<engine::Button>()->interactable; };
+  EXPECT_FALSE(canUndo());
   auto expect = [&](const char* what, int points, int moves) {
     play.Run(0.5s);
     EXPECT_EQ(play.TextOf("Counts/Points"), std::to_string(points)) << what;
@@ -136,13 +138,17 @@ TEST_F(Solitaire, ATapFindsTheCardsPlaceAndUndoBringsItBack) {
   EXPECT_TRUE(Cards().Place(1).back().isOpen) << "the covered card turns up";
   play.Tap(ObjectOf("H2"));
   expect("on a foundation", 15, 2);
+  EXPECT_TRUE(canUndo());
   play.Tap("Tools/Undo");
   expect("back from the foundation", 5, 3);
   play.Tap("Tools/Undo");
   expect("the points of a column stay", 5, 4);
   EXPECT_FALSE(Cards().Place(1)[0].isOpen);
+  EXPECT_FALSE(canUndo());
+  const int refused = play.app().audio->PlayedCount("sounds/cannot");
   play.Tap("Tools/Undo");
   expect("nothing is left to undo", 5, 4);
+  EXPECT_EQ(play.app().audio->PlayedCount("sounds/cannot"), refused + 1) << "and it says so";
   play.Tap(ObjectOf("S8"));
   play.Tap(ObjectOf("H7"));
   expect("without waiting for the first card", 15, 6);
