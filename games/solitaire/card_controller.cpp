@@ -4,7 +4,6 @@
 #include "engine/ui/controls.h"
 #include "games/solitaire/ads.h"
 #include "games/solitaire/deal.h"
-#include "games/solitaire/gameplay_controller.h"
 #include "games/solitaire/hints.h"
 #include "games/solitaire/screens.h"
 #include "games/solitaire/settings.h"
@@ -217,11 +216,14 @@ bool CardController::DropCardTo(const Ref<Card>& card, const Holder& to) {
   return true;
 }
 
+int CardController::cardsInDraw() const {
+  return SettingsController::instance->sett_isThreeCardMove.value() ? _waste->_visible + 1 : 1;
+}
+
 void CardController::DrawFromStock() {
   if (!isCheckActionAllowed() || Time().now < recyclingUntil_) return;
   constexpr float kBetweenDraws = 0.06f, kBetweenRecycled = 0.008f, kRecyclingEnds = 0.2f;
-  const bool isThree = SettingsController::instance->sett_isThreeCardMove.value();
-  const int wanted = isThree ? _waste->_visible + 1 : 1;
+  const int wanted = cardsInDraw();
   const size_t before = game_.Cards().Waste().size();
   switch (game_.TapStock(wanted)) {
     case Game::StockTap::kNothing:
@@ -294,7 +296,7 @@ Routine CardController::CheckGameEnd() {
   co_await Until(isQuiet);
   if (game_.IsGameCompleted()) {
     Win();
-  } else if (FindMoves().empty()) {
+  } else if (!isAnyMoveLeft()) {
     co_await Seconds(_noMovesDelay);
     co_await Until(isQuiet);
     NoMoreMoves();
@@ -316,6 +318,10 @@ void CardController::Test() {
 
 void CardController::NoMoreMoves() {
   if (!_isDealingCards && !isWon_) UIController::instance->OnNoMoves();
+}
+
+bool CardController::isAnyMoveLeft() const {
+  return SolitaireVelisk::isAnyMoveLeft(game_.Cards(), cardsInDraw());
 }
 
 std::vector<PossibleMove> CardController::FindMoves() const {

@@ -6,6 +6,7 @@
 
 #include "games/solitaire/card.h"
 #include "games/solitaire/data_store.h"
+#include "games/solitaire/gameplay_controller.h"
 #include "games/solitaire/move_finder.h"
 #include "games/solitaire/rules.h"
 #include "games/solitaire/table_fitter.h"
@@ -54,6 +55,7 @@ class CardController : public SingletonMono<CardController> {
   void Test();         // asks the auto-complete question
   void NoMoreMoves();  // says so
   std::vector<PossibleMove> FindMoves() const;
+  bool isAnyMoveLeft() const;
 
   // --- Keeping ---
   bool LoadLevel();
@@ -94,6 +96,8 @@ class CardController : public SingletonMono<CardController> {
 
  private:
   static int IndexOf(const CardData& card) { return (int(card.suit) - 1) * 13 + int(card.rank) - 1; }
+  bool isPanelOpen() const { return GameplayController::instance->state() == GameState::PAUSED; }
+  int cardsInDraw() const;
   void MakeCards();
   void Begin(const std::vector<CardData>& deal);
   Routine ArrangeCards();

@@ -39,6 +39,18 @@ std::optional<Holder> FindTarget(const Table& table, const Spot& from) {
   return {};
 }
 
+// Whether the player gets to pick the card up, in this pass through the stock or the next.
+bool ComesUp(Table table, const CardData& card, int cardsInDraw) {
+  for (int pass = 0; pass < 2; ++pass) {
+    while (!table.isCanGrab(card) && !table.Hand().empty()) {
+      for (int i = 0; i < cardsInDraw && !table.Hand().empty(); ++i) table.Draw();
+    }
+    if (table.isCanGrab(card)) return true;
+    table.Recycle();
+  }
+  return false;
+}
+
 int PriorityOf(CardPlaceType from, bool isPlayable, CardPlaceType to) {
   bool up = to == FOUNDATION;
   if (from == PLACE) return up ? 0 : 2;
@@ -145,6 +157,13 @@ bool isAutoCompletePossible(const Table& table) {
     }
   }
   return isAnyCard;
+}
+
+bool isAnyMoveLeft(const Table& table, int cardsInDraw) {
+  const std::vector<PossibleMove> moves = FindMoves(table);
+  return isAutoCompletePossible(table) || std::any_of(moves.begin(), moves.end(), [&](const auto& move) {
+           return ComesUp(table, move.card, cardsInDraw);
+         });
 }
 
 }  // namespace SolitaireVelisk

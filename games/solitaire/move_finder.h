@@ -30,4 +30,8 @@ Hint FindHint(const Table& table, const std::optional<CardData>& lastDroppedCard
 // Every card in the columns is open, and there is one: the best moves, made one after another, win the game.
 bool isAutoCompletePossible(const Table& table);
 
+// For a player who draws so many cards at a time: of the stock and the waste only those count that come up in
+// this pass or the next. The game can finish by itself with any of them.
+bool isAnyMoveLeft(const Table& table, int cardsInDraw);
+
 }  // namespace SolitaireVelisk

@@ -557,6 +557,25 @@ TEST_F(Solitaire, SaysWhenNoMoveIsLeftUnlessOneIsTakenBack) {
   EXPECT_EQ(Cards().Hand().size(), 24u);
 }
 
+TEST_F(Solitaire, WithThreeCardsDrawnAGameIsLostOnceNothingUsefulComesUp) {
+  // The three of clubs could move, but comes up with two others on it.
+  const SavedData table = AllRed("", "d5 d6 c3");
+  Play play("solitaire", {}, With(table));
+  Open(play);
+  play.Run(8s);
+  EXPECT_FALSE(play.IsVisible("Panels/No more moves"));
+  SettingsController::instance->sett_isThreeCardMove.SetValue(true);
+  play.Tap("Tools/Hint");
+  play.Run(0.5s);
+  EXPECT_TRUE(play.IsVisible("Panels/No more moves")) << "a hint doesn't send for that card";
+  play.Tap("No more moves/Sheet/Look");
+  play.Run(0.5s);
+  play.Tap("Table/Stock");
+  play.Run(7s);
+  EXPECT_TRUE(play.IsVisible("Panels/No more moves"));
+  play.Shot("solitaire/lost");
+}
+
 // Thirteen open cards on six covered ones: the longest column there is.
 const std::string kLongest = "s2 s3 s4 s5 s6 s7 SK HQ SJ H0 S9 H8 C7 H6 C5 H4 C3 H2 CA";
 

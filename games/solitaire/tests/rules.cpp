@@ -265,6 +265,26 @@ TEST(MoveFinder, HintsAtTheBestMoveOrWhereItIsBuried) {
   }
 }
 
+TEST(MoveFinder, OfStockAndWasteOnlyWhatComesUpIsAMoveThatIsLeft) {
+  struct Case {
+    const char *waste, *hand;  // the three of clubs alone has a place to go
+    int cardsInDraw;
+    bool isLeft;
+  } cases[] = {
+      {"", "d5 d6 C3", 3, false},      // the two that are drawn with it always lie on it
+      {"", "d5 d6 C3", 1, true},       //
+      {"", "c3 d5 d6", 3, true},       //
+      {"D5", "d8 c3 d7 d6", 3, true},  // only in this pass
+      {"D5 D6 C3 D7", "", 3, true},    // only in the next
+      {"D5 C3 D6 D7", "", 3, false},   //
+      {"C3 D5", "", 3, false},         //
+  };
+  for (const Case& each : cases) {
+    const Table cards = Playing(AllRed(each.waste, each.hand)).Cards();
+    EXPECT_EQ(isAnyMoveLeft(cards, each.cardsInDraw), each.isLeft) << each.waste << " / " << each.hand;
+  }
+}
+
 TEST(MoveFinder, OffersTheCardLastPutUpOnlyWhenNothingElseMoves) {
   const Table alone = Playing(OnlyJacksLeft("hJ sJ", "DJ", "CJ", "")).Cards();
   ASSERT_FALSE(FindMoves(alone, Named("DJ")).empty());

@@ -37,6 +37,20 @@ inline Pile Founded(Suits suit, int rank) {
   return pile;
 }
 
+// Only red cards lie open in the columns: what is black in the waste or the stock may find a place on them.
+inline SavedData AllRed(const std::string& waste, const std::string& hand) {
+  SavedData table;
+  table.wasteData = Cards(waste);
+  table.handData = Cards(hand);
+  table.placesData = {Cards("H4"), Cards("H6"), Cards("H8"), Cards("H0"),
+                      Cards("HQ"), Cards("HK"), NewDeck()};
+  Pile& others = table.placesData.back();
+  for (const CardData& card : Cards(waste + " " + hand + " H4 H6 H8 H0 HQ HK DK"))
+    std::erase_if(others, [&](const CardData& other) { return other.Is(card); });
+  others.push_back(Named("DK"));
+  return table;
+}
+
 inline Dice SeededDice(uint32_t seed) {
   return [random = std::mt19937(seed)](int count) mutable { return int(random() % uint32_t(count)); };
 }
