@@ -84,19 +84,19 @@ void CardController::OnFrame() {
   EndDeal();
 }
 
-void CardController::OnPause(bool paused) {
-  isAway_ = paused;
+void CardController::OnAway(bool away) {
   UpdateClock();
-  if (paused) Save();
+  if (away) Save();
 }
 
 // The clock runs while the player can play.
 void CardController::UpdateClock() {
   const bool isPlaying = GameplayController::instance->state() == GameState::PLAYING;
-  if (isPlaying && !isAway_ && !_isDealingCards && !isWon_) _timeCounter->Start();
+  if (isPlaying && !App::Current().IsAway() && !_isDealingCards && !isWon_) _timeCounter->Start();
   else _timeCounter->Stop();
 }
 
+// The clock is kept running: it counts the time in the catalogue.
 void CardController::OnMainMenu() {
   hub->onReturnBegins.Remove(this, &CardController::OnMainMenu);
   Save();

@@ -87,8 +87,7 @@ class CardController : public SingletonMono<CardController> {
 
   void OnStart() override;
   void OnFrame() override;
-  void OnPause(bool paused) override;
-  void OnAway(bool away) override { OnPause(away); }
+  void OnAway(bool away) override;
   void OnQuit() override { Save(); }
 
  protected:
@@ -121,8 +120,8 @@ class CardController : public SingletonMono<CardController> {
   std::vector<Ref<Card>> cards_;    // by IndexOf
   std::array<float, 52> delays_{};  // of the next arrangement, by IndexOf
   double lastSaveTime_ = 0, recyclingUntil_ = 0;
-  bool _isDealingCards = false, _isAutoCompleteDismissed = false, isWon_ = false, isNewBest_ = false,
-       isAway_ = false;
+  bool areCardsGathered_ = false;  // in the stock, for a deal that is about to begin
+  bool _isDealingCards = false, _isAutoCompleteDismissed = false, isWon_ = false, isNewBest_ = false;
   Ref<Task> deal_, check_;
 };
 

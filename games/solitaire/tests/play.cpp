@@ -34,6 +34,11 @@ class Solitaire : public testing::Test {
   static CardController& Table() { return *CardController::instance; }
   static const SolitaireVelisk::Table& Cards() { return Table().game().Cards(); }
   static Ref<Object> ObjectOf(const std::string& name) { return Table().FindCard(Named(name))->object; }
+  // As the hub does it.
+  static void GoBackToAllGames(Play&) {
+    engine::Stage().Broadcast([](engine::Component& component) { component.OnPause(true); });
+    hub->onReturnBegins();
+  }
 
   // A table with these cards; all others are in the stock.
   static SavedData TableOf(std::array<std::string, kPlaces> columns,
@@ -291,8 +296,7 @@ TEST_F(Solitaire, TheTableIsThereAgainAfterEveryWayToLeave) {
   Play play("solitaire", {}, With(TableOf({"S8", "c5 H7", "H2", "D9"}, {1})));
   Open(play);
   using Leave = void (*)(Play&);
-  const Leave ways[] = {[](Play& p) { p.Close(); }, [](Play& p) { p.Kill(); },
-                        [](Play&) { hub->onReturnBegins(); }};
+  const Leave ways[] = {[](Play& p) { p.Close(); }, [](Play& p) { p.Kill(); }, GoBackToAllGames};
   play.Tap(ObjectOf("H7"));
   for (Leave leave : ways) {
     play.Tap("Table/Stock");
@@ -492,7 +496,7 @@ TEST_F(Solitaire, TheClockCountsTheTimeInTheHubButNotThatOfAClosedProgram) {
   play.Restart();
   Open(play);
   EXPECT_LT(Table().timeCounter().current(), 10s);
-  hub->onReturnBegins();
+  GoBackToAllGames(play);
   play.Kill();
   play.wallClock().Advance(3600);
   play.Restart();
