@@ -48,15 +48,13 @@ void CardController::OnStart() {
   _fitter->Fit();
   MakeCards();
   _fitter->onFitted.Add(this, [this] {
-    ArrangePlaces();
-    if (!_isDealingCards && !isWon_) {
-      for (const Ref<Card>& card : cards_) card->LieAtOnce();
-    }
+    const bool isDealing = _isDealingCards && !areCardsGathered_;
+    if (!isWon_) isDealing ? ArrangePlaces() : ArrangeAtOnce();
   });
   GameplayController::instance->onStateChanged.Add(this, [this](GameState) { UpdateClock(); });
   if (!LoadLevel()) {
-    _GenerateNewLevel(false, 0);
     UIController::instance->CheckShowTutorial();
+    GenerateNewLevelLastType();
   }
   hub->onReturnBegins.Add(this, &CardController::OnMainMenu);
 }
@@ -67,19 +65,18 @@ void CardController::MakeCards() {
     Ref<Card> card = object->Get<Card>();
     card->SetCard(data.suit, data.rank);
     object->SetActive(true);
-    card->LieAt({_hand->position(), HAND, 0, int(cards_.size()), false, cards_.empty()});
-    card->LieAtOnce();
     cards_.push_back(card);
   }
+  ArrangeAtOnce();
 }
 
 // A touch beside the buttons ends a deal at once.
 void CardController::OnFrame() {
-  if (!_isDealingCards || !Touches().WentDown()) return;
+  if (!_isDealingCards || isPanelOpen() || !Touches().WentDown()) return;
   Ref<Object> touched = Touches().Pointer().hit;
   if (touched && touched->GetAbove<Control>()) return;
-  ArrangePlaces();
-  for (const Ref<Card>& card : cards_) card->LieAtOnce();
+  areCardsGathered_ = false;
+  ArrangeAtOnce();
   deal_->Stop();
   EndDeal();
 }
@@ -138,19 +135,16 @@ void CardController::Begin(const std::vector<CardData>& deal) {
   Save();
   HintsCountController::instance->ResetCount();
 
-  // All cards go back to the stock, the first to be dealt on top.
-  for (int i = 0; i < int(deal.size()); ++i) {
-    Ref<Card> card = FindCard(deal[size_t(i)]);
-    card->LieAt({_hand->position(), HAND, 0, int(deal.size()) - 1 - i, false, i + 1 == int(deal.size())});
-    if (wereCardsAway) card->LieAtOnce();
-  }
-  _isDealingCards = true;
+  _isDealingCards = areCardsGathered_ = true;
+  wereCardsAway ? ArrangeAtOnce() : ArrangePlaces();
   deal_ = Run(ArrangeCards());
 }
 
 Routine CardController::ArrangeCards() {
   constexpr double kGathering = 0.3;
   if (isCardMoving()) co_await Seconds(kGathering);
+  co_await Until([this] { return !isPanelOpen(); });  // a new player reads the lesson first
+  areCardsGathered_ = false;
   AudioController::instance->PlayShuffle(true);
   int dealt = 0;
   for (int row = 0; row < kPlaces; ++row) {
@@ -167,8 +161,7 @@ void CardController::EndDeal() {
   _isDealingCards = false;
   lastMoveTime = Time().now;
   check_ = Run(CheckGameEnd());
-  const Ref<GameplayController> game = GameplayController::instance;
-  if (game->state() != GameState::PAUSED) game->SetState(GameState::PLAYING);  // else a panel is open
+  if (!isPanelOpen()) GameplayController::instance->SetState(GameState::PLAYING);
   UpdateClock();
 }
 
@@ -182,8 +175,7 @@ bool CardController::LoadLevel() {
     return false;
   }
   DisposeLevel();
-  ArrangePlaces();
-  for (const Ref<Card>& card : cards_) card->LieAtOnce();
+  ArrangeAtOnce();
   AudioController::instance->PlayShuffle(true);
   GameplayController::instance->SetState(GameState::PLAYING);
   check_ = Run(CheckGameEnd());
@@ -365,9 +357,14 @@ void CardController::ShowHint() { HintController::instance->ShowHint(true); }
 
 void CardController::ArrangePlaces() {
   if (isWon_) return;
-  for (const auto& [card, rest] : _fitter->Lay(game_.Cards()))
+  for (const auto& [card, rest] : _fitter->Lay(areCardsGathered_ ? Table() : game_.Cards()))
     FindCard(card)->LieAt(rest, delays_[size_t(IndexOf(card))]);
   delays_.fill(0);
+}
+
+void CardController::ArrangeAtOnce() {
+  ArrangePlaces();
+  for (const Ref<Card>& card : cards_) card->LieAtOnce();
 }
 
 std::vector<Ref<Card>> CardController::RunFrom(const Card& card) const {

@@ -98,6 +98,7 @@ class CardController : public SingletonMono<CardController> {
   bool isPanelOpen() const { return GameplayController::instance->state() == GameState::PAUSED; }
   int cardsInDraw() const;
   void MakeCards();
+  void ArrangeAtOnce();
   void Begin(const std::vector<CardData>& deal);
   Routine ArrangeCards();
   void EndDeal();

@@ -23,9 +23,10 @@ struct SavedData {
   int TotalCards() const;
 };
 
-// Holds 52 different cards from the deal on. A column's last card is always open.
+// Holds 52 different cards, before the first deal all in the stock. A column's last card is always open.
 class Table {
  public:
+  Table() { At(CardPlaceType::HAND) = NewDeck(); }
   // Lays out a whole deal (see deal.h) row by row.
   void Deal(const std::vector<CardData>& deal);
   // Lays out a stored table. Cards that are missing, or can't lie where they were stored, go below the stock.

@@ -6,8 +6,6 @@
 
 namespace SolitaireVelisk {
 
-void TableFitter::OnStart() { Fit(); }
-
 void TableFitter::OnFrame() {
   if (object->GetAbove<Canvas>()->object->Size() != fitted_) Fit();
 }

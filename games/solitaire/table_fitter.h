@@ -33,7 +33,6 @@ class TableFitter : public Component {
   };
   std::vector<LaidCard> Lay(const Table& table) const;
 
-  void OnStart() override;
   void OnFrame() override;
 
  private:

@@ -124,6 +124,25 @@ TEST_F(Solitaire, DealsDrawsTurnsOverAndDrawsTheSameAgain) {
   EXPECT_EQ(play.TextOf("Counts/Moves"), "50");
 }
 
+TEST_F(Solitaire, TheFirstDealWaitsUntilTheLessonIsClosed) {
+  Play play("solitaire");
+  auto dealt = [&] { return play.app().audio->PlayedCount("sounds/deal"); };
+  play.Run(3s);
+  play.TapAt({270, 700});  // beside its buttons
+  play.Resize({1280, 720});
+  play.Run(3s);
+  EXPECT_EQ(dealt(), 0);
+  for (const CardData& card : NewDeck())
+    EXPECT_LT(Distance(Table().FindCard(card)->position(), Table()._hand->position()), 1);
+  play.Tap("Tutorial/Sheet/Play");
+  play.Run(0.5s);
+  EXPECT_TRUE(Table().isDealingCards());
+  play.Shot("solitaire/dealing");
+  Open(play);
+  EXPECT_EQ(dealt(), 1);
+  EXPECT_TRUE(IsShownAsItLies(play));
+}
+
 TEST_F(Solitaire, ATapFindsTheCardsPlaceAndUndoBringsItBack) {
   Play play("solitaire", {}, With(TableOf({"S8", "c5 H7", "H2", "D9", "D6"}, {1})));
   Open(play);
@@ -234,6 +253,7 @@ TEST_F(Solitaire, WhatIsHeldGoesBackWhenADialogOrAnAdOpens) {
 TEST_F(Solitaire, AWonGameIsCountedOnceAndNeverComesBack) {
   Play play("solitaire", {}, With(TableOf({"HK", "SK", "DK", "C0", "CJ", "CQ", "CK"}, {12, 12, 12, 9})));
   Open(play);
+  DataManager::instance->SetBool("_lastGameMode", true);  // of a deal of all cards
   play.RunUntil([&] { return play.IsVisible("Panels/Finish"); });
   play.Run(0.5s);
   play.Tap("Finish/Sheet/Yes");
@@ -258,6 +278,7 @@ TEST_F(Solitaire, AWonGameIsCountedOnceAndNeverComesBack) {
   play.Restart();
   Open(play);
   EXPECT_EQ(Cards().Hand().size(), 24u) << "a new deal";
+  EXPECT_TRUE(Table()._lastGameModeIsRandom()) << "of the same kind";
   EXPECT_EQ(Table().points().value(), 0);
   EXPECT_EQ(Table().pointsBest().value(), 3070);
   EXPECT_EQ(PlayerPrefsManager::GetInt("pointsBest"), 3070) << "what the hub's tile shows";
