@@ -38,7 +38,8 @@ class HexagonFill : public testing::Test {
     play.Run(0.25s);
   }
   void Solve() {
-    for (int i = 0; i < int(Region().pieces.size()); ++i) PutRight(i);
+    for (const Ref<Piece>& piece : Region().pieces)
+      if (!piece->record.isExtra) PutRight(piece->id);
   }
   bool IsShowing(int dialog) { return DialogController::instance->IsDialogShowing(dialog); }
   std::string Scene() { return Stage().Active()->Name(); }
@@ -238,12 +239,13 @@ TEST_F(HexagonFill, TellsTheHubHowManyLevelsAreSolved) {
 TEST_F(HexagonFill, HelpsWithHints) {
   GameState::hint->SetValue(2);
   Open(1, 2);
-  play.Tap("Tools/Hint");
+  for (int i = 0; i < 2; ++i) play.Tap("Tools/Hint");
   play.Run(0.6s);
   play.Shot("hexa-hint");
-  EXPECT_EQ(play.TextOf("Count/Label"), "1");
+  EXPECT_EQ(play.TextOf("Count/Label"), "1") << "a double click buys one";
   EXPECT_EQ(Region().hintPieces.size(), 1u);
   play.Tap("Tools/Hint");
+  play.Run(0.6s);
   play.Tap("Tools/Hint");
   EXPECT_EQ(Region().hintPieces.size(), 2u);
   EXPECT_EQ(play.TextOf("Count/Label"), "0");

@@ -43,6 +43,7 @@ TEST(Levels, CanAllBeSolvedAndGrow) {
   Play play("hexagon_fill");
   for (int world = 1; world <= 4; ++world) {
     size_t cells = 0;
+    int extras = 0;
     for (int number = 1; number <= Const::MAX_LEVEL; ++number) {
       SCOPED_TRACE(Join("world ", world, ", level ", number));
       const Ref<TextAsset> record = Utils::GetLevel("Levels", world, number);
@@ -50,7 +51,8 @@ TEST(Levels, CanAllBeSolvedAndGrow) {
       const GameLevel level = GameLevel::Read(record->text);
       std::set<Cell> free(level.free.begin(), level.free.end()), tray;
       for (const PieceRecord& piece : level.pieces) {
-        for (Cell cell : piece.defaultPositions) EXPECT_EQ(free.erase(cell), 1u);
+        for (Cell cell : piece.defaultPositions) EXPECT_TRUE(piece.isExtra || free.erase(cell));
+        extras += piece.isExtra;
         for (Cell cell : GetMatchPositions(piece.defaultPositions, piece.bottomPosition))
           EXPECT_TRUE(tray.insert(cell).second) << "two pieces in one place of the tray";
       }
@@ -59,6 +61,7 @@ TEST(Levels, CanAllBeSolvedAndGrow) {
       EXPECT_GE(level.free.size(), cells);
       cells = level.free.size();
     }
+    EXPECT_EQ(extras > 0, world >= 3);
   }
 }
 

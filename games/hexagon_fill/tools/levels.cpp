@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <map>
 #include <random>
 #include <set>
 
@@ -224,6 +225,36 @@ GameLevel MakeLevel(int world, int number) {
   return best;
 }
 
+// In the later worlds some levels have one piece too many. It is cut from the same board, so it fits there in
+// many places; of several, the one that costs the expected number of attempts.
+void AddExtra(GameLevel& level) {
+  constexpr int kPieces = 12;
+  constexpr float kHarder = 2;
+  const std::set<Cell> board(level.free.begin(), level.free.end());
+  const float wanted = TriesOf(level) * kHarder;
+  float smallest = 1e9f;
+  PieceRecord best;
+  for (int i = 0; i < kPieces;) {
+    const std::vector<Cells> cut = Cut(board, int(level.pieces.size()));
+    if (cut.empty()) continue;
+    const Cells& cells = cut[size_t(Below(int(cut.size())))];
+    const bool isNew = std::ranges::none_of(level.pieces, [&](const PieceRecord& piece) {
+      return GetMatchPositions(piece.defaultPositions, cells.front()) == cells;
+    });
+    if (!isNew) continue;
+    ++i;
+    GameLevel more = level;
+    more.pieces.push_back({cells, {}, true});
+    const float away = std::abs(std::log(TriesOf(more) / wanted));
+    if (away >= smallest) continue;
+    smallest = away;
+    best = more.pieces.back();
+  }
+  level.pieces.push_back(best);
+  FillTray(level.pieces);
+}
+bool HasExtra(int world, int level) { return world == 3 ? level % 6 == 0 : world == 4 && level % 4 == 2; }
+
 }  // namespace
 }  // namespace hexa
 
@@ -232,17 +263,20 @@ int main(int count, char** arguments) {
     std::cerr << "usage: hexagon_fill_levels FOLDER\n";
     return 2;
   }
-  for (int world = 1; world <= 4; ++world) {
-    const std::filesystem::path folder =
-        std::filesystem::path(arguments[1]) / ("World_" + std::to_string(world));
+  std::map<std::pair<int, int>, hexa::GameLevel> levels;  // of a world, and a number in it
+  for (int world = 1; world <= 4; ++world)
+    for (int number = 1; number <= 60; ++number) levels[{world, number}] = hexa::MakeLevel(world, number);
+  // After all boards, which stay as players have solved them.
+  for (auto& [place, level] : levels)
+    if (hexa::HasExtra(place.first, place.second)) hexa::AddExtra(level);
+  for (const auto& [place, level] : levels) {
+    const auto folder = std::filesystem::path(arguments[1]) / ("World_" + std::to_string(place.first));
     std::filesystem::create_directories(folder);
-    for (int level = 1; level <= 60; ++level) {
-      std::ofstream file(folder / ("Level_" + std::to_string(level) + ".txt"));
-      file << hexa::MakeLevel(world, level).Write();
-      if (!file.flush()) {
-        std::cerr << "can't write into " << folder << "\n";
-        return 1;
-      }
+    std::ofstream file(folder / ("Level_" + std::to_string(place.second) + ".txt"));
+    file << level.Write();
+    if (!file.flush()) {
+      std::cerr << "can't write into " << folder << "\n";
+      return 1;
     }
   }
 }
