@@ -181,7 +181,7 @@ void DailyWheel::AdsShowComplete(int) {
 
 // The prize is paid when the wheel stands, or when the player doesn't wait for it.
 void DailyWheel::Spin() {
-  constexpr float kRounds = 7 * 360, kPop = 0.3f, kSeen = 2.2f;
+  constexpr float kRounds = 7 * 360, kPop = 0.3f, kSeen = 2.2f, kGlints = 24;
   isSpinning_ = true;
   spinBtn->interactable = closeBtn->interactable = false;
   spinAginBtn->SetActive(false);
@@ -199,6 +199,8 @@ void DailyWheel::Spin() {
     Sound::instance->Play(Sound::Coin);
     Tween::ScaleTo(rewards, 1, kPop)->With(Ease::kOutBack);
     Tween::ScaleTo(rewards, 0, kPop)->After(kSeen);
+    Tween::Value(rewardText, 0, kGlints, kSeen,
+                 [this](float corner) { rewardRim->glintVertex = int(corner); });
     UpdateUI();
   });
 }
@@ -213,7 +215,7 @@ REGISTER(HomeScene, groupList, groupButton, starRanklbl, starRankBar, soundToggl
 REGISTER(LevelScene, levels, title, completed, averageTime, header, emblem, award, OnBackClick);
 REGISTER(GameOverDialog, starLevel, coins, coinRow, fillBar, nextLabel, goParticle, rays, OnNextClick,
          OnLevelsClick);
-REGISTER(DailyWheel, spinWheel, rewards, spinBtn, closeBtn, spinAginBtn, spinBtnText, rewardText,
+REGISTER(DailyWheel, spinWheel, rewards, spinBtn, closeBtn, spinAginBtn, spinBtnText, rewardText, rewardRim,
          rewardParticle, rewardAmount, spintime, OnSpinBtn, AdsShowComplete, OnBackClick);
 
 }  // namespace harvask

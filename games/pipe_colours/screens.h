@@ -1,6 +1,7 @@
 // Home with its packs, the levels of a pack, the reward after a level, and the daily wheel.
 #pragma once
 
+#include "games/pipe_colours/custom_outline.h"
 #include "games/pipe_colours/run.h"
 #include "games/pipe_colours/saved.h"
 
@@ -75,9 +76,10 @@ class DailyWheel : public Dialog {
   Ref<Button> spinBtn, closeBtn;
   Ref<Object> spinAginBtn;
   Ref<Text> spinBtnText, rewardText;
+  Ref<CustomOutline> rewardRim;
   Ref<Particles> rewardParticle;
   std::vector<int> rewardAmount;  // slot i stands i * 360 / count degrees clockwise from the top
-  float spintime = 4;
+  float spintime = 8;
 
   void Show() override;
   void OnSpinBtn();
