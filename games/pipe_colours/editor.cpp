@@ -253,7 +253,7 @@ void LevelEditor::OnFrame() {
   if (input.WentDown(Key::kP)) PlayIt();
 }
 
-REGISTER(PointerEvent, onEnter, onExit, onHover, onDown, onUp, onClick);
+REGISTER(PointerEvent, onEnter, onExit, onHover, onDown, onUp, onClick, onRightDown, onRightUp, onRightClick);
 REGISTER(LevelEditor, pack, number, rows, columns, cellSize, messageIndex, praise, state, board, blanks,
          blank, chosen, kinds, kind, colors, color, marks, solved, begins, showsStart, noHint, contentFolder,
          Open, Save, PlayIt, Clear, Mix, TakeBack, ReadFields, ShowStart, TurnSolved, TurnStart,

@@ -149,7 +149,7 @@ void GamePlayManager::Record(bool paysStars) {
     const int rank = GameManager::StarLevel();
     GameManager::AddStar(pack.StarXPReward);
     if (GameManager::StarLevel() > rank)
-      CurrencyController::CreditBalance(Dice().Int(kLeastCoins, kMostCoins));
+      CurrencyController::CreditBalance(Dice().Int(kLeastCoins, kMostCoins + 1));
   }
   pack.SetLevelCompleted(level, seconds_);
 }

@@ -7,6 +7,7 @@
 
 #include "engine/play.h"
 #include "engine/store/files.h"
+#include "games/pipe_colours/pointer_event.h"
 #include "games/pipe_colours/run.h"
 #include "games/pipe_colours/saved.h"
 
@@ -82,6 +83,25 @@ TEST_F(PipeEditor, LinesOfTheFingerAreALevelThatTheGamePlays) {
   play.Key(Key::kE);
   play.Run(0.5s);
   EXPECT_EQ(TheLevel(), ReadLevel(saved));
+}
+
+TEST_F(PipeEditor, APointerTellsItsButtonsApart) {
+  const Ref<PointerEvent> pointer = play.Find("Kind 5")->Get<PointerEvent>();
+  std::string heard;
+  for (const auto& [event, name] : {std::pair(&pointer->onDown, 'd'),
+                                    {&pointer->onUp, 'u'},
+                                    {&pointer->onClick, 'c'},
+                                    {&pointer->onRightDown, 'D'},
+                                    {&pointer->onRightUp, 'U'},
+                                    {&pointer->onRightClick, 'C'}})
+    event->Add([&heard, name = name] { heard += name; });
+  play.Tap("Kind 5");
+  EXPECT_EQ(std::exchange(heard, ""), "duc");
+  play.Key(Key::kRightButton);
+  EXPECT_EQ(std::exchange(heard, ""), "DUC");
+  play.MoveTo(play.ScreenPlace("Kind 4"));
+  play.Key(Key::kRightButton);
+  EXPECT_EQ(heard, "") << "over another one";
 }
 
 TEST_F(PipeEditor, WritesEveryLevelAsItStands) {

@@ -39,15 +39,19 @@ class PipeColours : public testing::Test {
 };
 
 TEST_F(PipeColours, EveryLevelIsSolvedAsItsRecordSaysAndNotBefore) {
+  std::set<int> praises;
   for (const LevelGroup& pack : LevelGroups()) {
     for (int number = 1; number <= pack.TotalLevel; ++number) {
       SCOPED_TRACE(Join(pack.LevelGroupName, " ", number));
-      Board board(pack.Load(number));
+      const Level level = pack.Load(number);
+      praises.insert(level.complimentType);
+      Board board(level);
       EXPECT_FALSE(board.IsSolved());
       for (int i = 0; i < board.Count(); ++i) board.Turn(i, board.At(i).rightRotation);
       EXPECT_TRUE(board.IsSolved());
     }
   }
+  EXPECT_THAT(praises, testing::ElementsAre(0, 1, 2, 3)) << "each is heard somewhere";
 }
 
 TEST_F(PipeColours, LeadFromTheHomeScreenToASolvedLevelAndOn) {
@@ -175,7 +179,7 @@ TEST_F(PipeColours, TheWheelTurnsOnceADayAndOnceForAVideo) {
   play.Shot("pipes-wheel");
   const int before = CurrencyController::GetBalance();
   play.Tap("Sheet/Spin");
-  play.Run(5s);
+  play.Run(9s);
   play.Shot("pipes-prize");
   const int after = CurrencyController::GetBalance();
   EXPECT_GE(after, before + 10);
