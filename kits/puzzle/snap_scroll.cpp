@@ -39,9 +39,9 @@ void SnapScrollRect::OnScroll(const Touch& touch) {
 }
 
 bool SnapScrollRect::Catch() {
-  constexpr float kStillThere = 0.05f;  // of a page: as the eye sees it, it has arrived
+  constexpr float kArrived = 0.05f;  // of a page, as the eye sees it
   const float pages = float(screens - 1);
-  return isMoving_ && std::abs(Position() - points_[size_t(index_)]) * pages > kStillThere;
+  return isMoving_ && std::abs(Position() - points_[size_t(index_)]) * pages > kArrived;
 }
 
 void SnapScrollRect::OnDragBegin(const Touch& touch) {
