@@ -43,6 +43,7 @@ void GameControl::OnCreate() {
     }
   }
   RaiseAboveLesson(goalCard);
+  undoButton->onRefused.Add(this, [this] { Play(undoButton->sound); });
 }
 
 void GameControl::StartLevel(const LevelModule& level, GameMode mode, int number) {
@@ -122,6 +123,7 @@ void GameControl::SetMainLineType(LineType type) {
   mainLineType_ = type;
   for (const Ref<Line>& each : lines_) each->SetMain(each->lineType == type);
   UpdatePoints();
+  undoButton->interactable = Made().Count() > 0;
 }
 
 void GameControl::UpdatePoints() {
@@ -199,7 +201,7 @@ void GameControl::CheckWin() {
   Run(Win());
 }
 
-// A beam of light crosses the figure. A tap ends the show.
+// A beam of light crosses the figure. A tap ends the show, except on a key.
 Routine GameControl::Win() {
   constexpr float kSeconds = 2, kWay = 5.5f;
   darkLayer->object->SetActive(true);
@@ -212,13 +214,13 @@ Routine GameControl::Win() {
   UpdatePoints();
   for (float passed = 0; passed < kSeconds; passed += Time().step) {
     co_await NextFrame();
-    if (Touches().WentDown()) break;
+    if (Touches().WentDown() && !Touches().IsOverUi()) break;
     for (const Ref<Line>& each : lines_) each->ShineAt(MixUnclamped(-kWay, kWay, passed / kSeconds));
   }
   GameManager::instance->SetState(GameState::Win);
 }
 
-REGISTER(GameControl, tutorial, hint, playCard, goalCard, linePrefap, pointCellPrefap, darkLayer,
+REGISTER(GameControl, tutorial, hint, playCard, goalCard, linePrefap, pointCellPrefap, darkLayer, undoButton,
          listLineColors, RestartLevel, Undo, Hint);
 
 }  // namespace line

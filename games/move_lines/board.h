@@ -16,6 +16,7 @@ class GameControl : public Component {
   Ref<Object> playCard, goalCard;
   Ref<Object> linePrefap, pointCellPrefap;
   Ref<SpriteView> darkLayer;  // behind a solved figure
+  Ref<Button> undoButton;
   std::vector<Color> listLineColors;
 
   static constexpr float kCardComes = 1, kCardLeaves = 0.5f;  // seconds

@@ -24,7 +24,7 @@ void GameManager::SetState(GameState state) {
   if (state == GameState::Menu) AudioManager::instance->PlayMusic(AudioClipType::AC_BGM_MENU);
   if (state == GameState::Win) {
     AudioManager::instance->PlaySound(AudioClipType::AC_FINISH);
-    KivoraEvents::OnGameOver();
+    if (gameOver_) gameOver_->Now();
   }
 }
 
@@ -89,6 +89,7 @@ void GameManager::CompleteLevel() {
   PlayerPrefsManager::SetInt("completed_levels", data.LevelsCompleted());
   PlayerPrefsManager::Save();
   if (auto sender = kivora::NetworkStatsSender::instance) sender->SubmitScore(data.LevelsCompleted(), true);
+  gameOver_ = puzzle::Commit::On(object, &KivoraEvents::OnGameOver);
 }
 
 void GameManager::OnPauseClick() {

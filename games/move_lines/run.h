@@ -2,6 +2,7 @@
 #pragma once
 
 #include "games/move_lines/board.h"
+#include "kits/puzzle/levels/commit.h"
 
 namespace line {
 
@@ -41,6 +42,7 @@ class GameManager : public OneOfScene<GameManager> {
   GameMode mode_ = GameMode::Normal;
   int currentLevel_ = 1;
   bool wasNew_ = false;
+  Ref<puzzle::Commit> gameOver_;
 };
 
 }  // namespace line

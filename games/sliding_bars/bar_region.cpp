@@ -35,7 +35,7 @@ void BarRegion::SetUp(const Level& level) {
   }
   LayOutBackground();
   UpdateBarLimit();
-  UpdateMoveText();
+  ShowMoves();
 }
 
 void BarRegion::LayOutBackground() {
@@ -65,7 +65,7 @@ void BarRegion::PlaceHand(const Level& level) {
 
 void BarRegion::OnMoveBar(Drag drag) {
   board_->Move(drag);
-  UpdateMoveText();
+  ShowMoves();
   UpdateBarLimit();
   if (!board_->IsSolved()) return;
   constexpr float kUntilDialog = 0.5f;
@@ -82,7 +82,10 @@ void BarRegion::UpdateBarLimit() {
   }
 }
 
-void BarRegion::UpdateMoveText() { moveText->text = Join(MoveCount(), "/", designMove); }
+void BarRegion::ShowMoves() {
+  moveText->text = Join(MoveCount(), "/", designMove);
+  undoButton->interactable = MoveCount() > 0 && !board_->IsSolved();
+}
 
 void BarRegion::Undo() {
   std::optional<Drag> last = board_ ? board_->Undo() : std::nullopt;
@@ -90,7 +93,7 @@ void BarRegion::Undo() {
   const Ref<Bar>& bar = listBars[size_t(last->bar)];
   const float back = float(-last->cells);
   bar->MoveTo(bar->isHorizontal ? Vec2{back, 0} : Vec2{0, back});
-  UpdateMoveText();
+  ShowMoves();
   UpdateBarLimit();
 }
 
@@ -114,6 +117,7 @@ void BarRegion::ShowEndLevel() {
   dialogs->ShowDialog(dialog, DialogShow::REPLACE_CURRENT);
 }
 
-REGISTER(BarRegion, barPrefab, redBarPrefab, moveText, titleText, boardBackground, exitGate, hand, Undo);
+REGISTER(BarRegion, barPrefab, redBarPrefab, moveText, titleText, undoButton, boardBackground, exitGate, hand,
+         Undo);
 
 }  // namespace unblockbar

@@ -13,6 +13,7 @@ class BarRegion : public framework::OneOfScene<BarRegion> {
  public:
   Ref<Object> barPrefab, redBarPrefab;
   Ref<Text> moveText, titleText;
+  Ref<Button> undoButton;
   Ref<Image> boardBackground;  // tiled with one cell
   Ref<Object> exitGate;
   Ref<TutorialHand> hand;  // makes the first pull of the first level
@@ -34,7 +35,7 @@ class BarRegion : public framework::OneOfScene<BarRegion> {
   void PlaceHand(const Level& level);
   void OnMoveBar(Drag drag);
   void UpdateBarLimit();
-  void UpdateMoveText();
+  void ShowMoves();
   void SlideOut();
   void ShowEndLevel();
 

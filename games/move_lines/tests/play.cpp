@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/data.h"
+#include "framework/hub.h"
 #include "games/move_lines/saved.h"
 #include "games/move_lines/screens.h"
 #include "games/move_lines/tutorial.h"
@@ -92,18 +93,48 @@ TEST_F(Lines, AreTakenBackAndHinted) {
   Open(GameMode::Normal, 2);
   const auto tips = LevelsOf(GameMode::Normal).at(2).tips;
   const Figure before = Board().Drawn();
+  EXPECT_FALSE(Board().undoButton->interactable);
   Pull(tips[0]);
   EXPECT_NE(Board().Drawn(), before);
+  EXPECT_TRUE(Board().undoButton->interactable);
   play.Tap("Bar/Undo");
+  const int clicks = play.app().audio->PlayedCount("sounds/key");
   play.Tap("Bar/Undo");
+  EXPECT_EQ(play.app().audio->PlayedCount("sounds/key"), clicks + 1) << "grey, and heard all the same";
   play.Run(1.2s);
   EXPECT_EQ(Board().Drawn(), before);
+  EXPECT_FALSE(Board().undoButton->interactable);
   play.Tap("Bar/Hint");
   play.Run(1s);
   play.Shot("lines-hint");
   EXPECT_EQ(DataSave().hintCount, 2);
   for (const line::Pull& tip : tips) Pull(tip);
   EXPECT_TRUE(Board().IsWon());
+}
+
+TEST_F(Lines, ShineUntilATapBesideTheKeys) {
+  int gameOvers = 0;
+  framework::hub->onGameOver.Add([&] { ++gameOvers; });
+  const auto pull = [&] {
+    Open(GameMode::Normal, 2);
+    for (const line::Pull& tip : LevelsOf(GameMode::Normal).at(2).tips)
+      play.DragAt(MiddleOf(tip), OnScreen(PlaceOf(tip.to)), 0.1s);
+    EXPECT_TRUE(Board().IsWon());
+  };
+  pull();
+  play.Tap("Top/PauseKey");
+  play.Run(0.5s);
+  EXPECT_EQ(Manager().State(), GameState::Playing);
+  EXPECT_EQ(gameOvers, 0);
+  play.TapAt(OnScreen({}));
+  EXPECT_EQ(Manager().State(), GameState::Win);
+  EXPECT_EQ(gameOvers, 1);
+
+  pull();
+  framework::hub->onReturnBegins();
+  EXPECT_EQ(gameOvers, 2) << "who leaves now has won all the same";
+  play.Run(3s);
+  EXPECT_EQ(gameOvers, 2);
 }
 
 TEST_F(Lines, SpringBackFromATapAndWhenADialogOpensUnderTheFinger) {

@@ -140,11 +140,14 @@ TEST_F(SlidingBars, LeaveAWideWindowToo) {
 TEST_F(SlidingBars, AreTakenBackMoveByMove) {
   Open(1, 1);
   play.Tap("Tools/Undo");
+  EXPECT_EQ(play.app().audio->PlayedCount("sounds/key"), 1) << "grey, and heard all the same";
+  EXPECT_FALSE(Region().undoButton->interactable);
   const std::vector<BarInfo> before = Region().GetBoard().Bars();
   const std::vector<Drag> way = unblockbar::Solve(Utils::LoadLevelJson(1, 1));
   Pull(way[0]);
   Pull(way[1]);
   EXPECT_EQ(play.TextOf("Head/Score"), "2/3");
+  EXPECT_TRUE(Region().undoButton->interactable);
   play.Tap("Tools/Undo");
   play.Tap("Tools/Undo");
   play.Tap("Tools/Undo");
