@@ -103,6 +103,7 @@ void BoardEditor::OnStart() {
     picture->Get<Image>()->takesTouches = false;
   }
   CloseListTileScreen();
+  CloseListHintScreen();
 }
 
 void BoardEditor::OnFrame() {
@@ -271,6 +272,24 @@ void BoardEditor::GenerateHintPath() {
   DrawHints();
 }
 
+void BoardEditor::OpenListHintScreen() {
+  if (!CheckAddorLoadLevel()) return;
+  Clear(gridHints);
+  for (size_t i = 0; i < hints_.size(); ++i) {
+    const Ref<Object> entry = entryPrefab->Copy(gridHints);
+    entry->SetName(Join("Hint ", i + 1));
+    entry->Get<Button>()->onClick.Add(this, [this, cell = hints_[i]] {
+      Select(cell);
+      CloseListHintScreen();
+    });
+    const Ref<Object> piece = hintRegion->Child(int(i))->Copy(entry);
+    piece->SetAnchors({{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, entry->Size()});
+    piece->SetAnchoredPosition({});
+    entry->GetBelow<Text>()->text = Join(i + 1);
+  }
+  listHintsScreen->SetActive(true);
+}
+
 void BoardEditor::AddHint() {
   if (!CheckAddorLoadLevel()) return;
   if (std::find(hints_.begin(), hints_.end(), selectedPosition) == hints_.end())
@@ -337,9 +356,9 @@ class DevelopmentOnly : public Component {
 REGISTER(LevelEditorController, worldInput, levelInput, boardsizeInput, targetMoveInput, modeDropdown,
          loadLevelText, OnLoadClick);
 REGISTER(BoardEditor, backPrefab, tilePrefab, hintPrefab, entryPrefab, backsRegion, tilesRegion, hintRegion,
-         selectedTile, listTilesScreen, gridTiles, targetMoveInput, buttonAddStar, addTileText, addStarText,
-         levelsFolder, OpenListTileScreen, CloseListTileScreen, AddStar, GenerateHintPath, AddHint,
-         RemoveHint, SaveLevel);
+         selectedTile, listTilesScreen, gridTiles, listHintsScreen, gridHints, targetMoveInput, buttonAddStar,
+         addTileText, addStarText, levelsFolder, OpenListTileScreen, CloseListTileScreen, AddStar,
+         GenerateHintPath, OpenListHintScreen, CloseListHintScreen, AddHint, RemoveHint, SaveLevel);
 REGISTER(DevelopmentOnly, setBalance, unlockAllLevels, clearAllPrefs, ruby);
 
 }  // namespace roll

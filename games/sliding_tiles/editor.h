@@ -34,6 +34,7 @@ class BoardEditor : public framework::OneOfScene<BoardEditor> {
  public:
   Ref<Object> backPrefab, tilePrefab, hintPrefab, entryPrefab;
   Ref<Object> backsRegion, tilesRegion, hintRegion, selectedTile, listTilesScreen, gridTiles;
+  Ref<Object> listHintsScreen, gridHints;
   Ref<Object> targetMoveInput, buttonAddStar;
   Ref<Text> addTileText, addStarText;
   std::string levelsFolder = "games/sliding_tiles/content";  // written to where it exists
@@ -50,6 +51,8 @@ class BoardEditor : public framework::OneOfScene<BoardEditor> {
   void OnTileSelected(int entry);
   void AddStar();
   void GenerateHintPath();
+  void OpenListHintScreen();  // the track's pieces in their order; a tap on one chooses its cell
+  void CloseListHintScreen() { listHintsScreen->SetActive(false); }
   void AddHint();
   void RemoveHint();
   void SaveLevel();

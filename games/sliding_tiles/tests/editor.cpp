@@ -53,6 +53,12 @@ TEST(LevelEditor, MakesALevelThatCanBeLoadedAgain) {
   play.Run(0.1s);
   EXPECT_EQ(chosen->targetMoveInput->text, "1") << "the slides that lead away are those that lead back";
   play.Shot("tiles-editor");
+  play.Tap("Tools/Hints");
+  play.Frames(2);
+  play.Shot("tiles-editor-hints");
+  play.Tap("HintList/Grid/Hint 3");
+  EXPECT_FALSE(play.IsVisible("HintList/Grid"));
+  EXPECT_EQ(board->selectedPosition, (Cell{2, 0}));
   play.Tap("Tools/Save");
   EXPECT_EQ(chosen->loadLevelText->text, "load");
 
