@@ -11,7 +11,7 @@ struct SceneNumber {
   enum { kHome, kWorlds, kLevels, kPlay };
 };
 struct DialogType {
-  enum { Pause = 1, Win = 10, SkipLevel = 12 };
+  enum { Pause = 3, Win = 10, SkipLevel = 12 };
 };
 struct Sound : puzzle::Sound {
   enum Others { Slide, Win, GetStar, BallEnd };

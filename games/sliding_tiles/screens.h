@@ -51,6 +51,7 @@ class MainController : public BaseController {
 
   bool isComplete = false;  // solved or skipped
   void OnStart() override;
+  void OnDestroy() override { CUtils::CloseBannerAd(); }
   void OnPauseClick();
   void SkipLevel();
   void CompleteUnsolved();

@@ -1,5 +1,5 @@
-// Small helpers that the puzzle games share: scenes by number, actions that need a rest, links, ads, chance,
-// texts. More of them, which no game calls yet, are in spare/utils.h.
+// Small helpers that the puzzle games share: scenes by number, actions that need a rest, links, ads,
+// pictures from the web, chance, texts. More of them, which no game calls yet, are in spare/utils.h.
 #pragma once
 
 #include "kits/puzzle/settings.h"
@@ -47,11 +47,23 @@ struct CUtils {
   static void OpenStore();  // the game's own page
   static void OpenStore(const std::string& packageName);
   static void RateGame();
+  static bool IsAppInstalled(const std::string&) { return false; }  // nobody can tell
   static bool IsGameRated() { return Saved::GetBool("rate_game"); }
   static void SetRateGame(bool rated = true) { Saved::SetBool("rate_game", rated); }
   static void LikeFacebookPage(const std::string& pageId);
   static bool IsLikedFbPage(const std::string& pageId) { return Saved::GetBool(Join("like_page_", pageId)); }
   static void SetLikeFbPage(const std::string& pageId) { Saved::SetBool(Join("like_page_", pageId), true); }
+
+  // --- Pictures from the web, kept in a folder of their own ---
+  using PictureCallback = std::function<void(const Ref<Sprite>&)>;
+  // Where the picture of an address is kept; empty for an address that doesn't end in the plain name of one.
+  static std::string GetLocalPath(const std::string& url);
+  static bool IsCacheExists(const std::string& url);
+  // Whether it was there; pictures end when the player returns to the hub.
+  static bool LoadFromLocal(const PictureCallback& callback, const std::string& path);
+  // From the web, and without it the one that was kept; with `useCache` the other way round.
+  static Routine LoadPicture(std::string url, PictureCallback callback, bool useCache = true);
+  static Routine CachePicture(std::string url, std::function<void(bool)> callback = {});
 
   // --- What is noted about the game itself ---
   static bool IsGameInitialzied() { return Saved::GetBool("init_game"); }

@@ -1,5 +1,5 @@
 // The kit, for a puzzle game. What no game uses yet stands in spare/: things that move, layouts for odd
-// screens, other games to present, friends, achievements. In the game's namespace,
+// screens, friends, achievements. In the game's namespace,
 //
 //   using namespace puzzle;
 //
@@ -13,6 +13,7 @@
 #include "kits/puzzle/players.h"
 #include "kits/puzzle/plugin_extension.h"
 #include "kits/puzzle/progress.h"
+#include "kits/puzzle/promotes.h"
 #include "kits/puzzle/rewards.h"
 #include "kits/puzzle/scene_flow.h"
 #include "kits/puzzle/settings.h"

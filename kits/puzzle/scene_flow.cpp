@@ -4,6 +4,7 @@
 #include "kits/puzzle/dialogs.h"
 #include "kits/puzzle/players.h"
 #include "kits/puzzle/progress.h"
+#include "kits/puzzle/promotes.h"
 #include "kits/puzzle/rewards.h"
 
 namespace puzzle {
@@ -113,7 +114,12 @@ bool FirstSceneController::OnBackKey() {
 
 void QuitGame::ShowConfirmDialog() {
   Ref<DialogController> dialogs = DialogController::instance;
-  if (dialogs) dialogs->ShowDialog(dialogs->GetDialog<QuitGameDialog>(), DialogShow::REPLACE_CURRENT);
+  if (!dialogs) return;
+  const Ref<PromoteController> games = PromoteController::instance;
+  Ref<Dialog> dialog;
+  if (games && games->GetPromote(PromoteType::QuitDialog)) dialog = dialogs->GetDialog<PromoteQuitDialog>();
+  else dialog = dialogs->GetDialog<QuitGameDialog>();
+  dialogs->ShowDialog(dialog, DialogShow::REPLACE_CURRENT);
 }
 
 REGISTER(GameMaster);

@@ -49,7 +49,8 @@ class ScreenFader : public framework::OneOfScene<ScreenFader> {
   void FadeIn(std::function<void()> onComplete = {});
   // The last one asked for wins.
   void GotoScene(const std::string& sceneName);
-  bool OnBackKey() override { return image->IsEnabled(); }  // nothing behind it takes the key
+  bool IsCovering() const { return image->IsEnabled(); }
+  bool OnBackKey() override { return IsCovering(); }  // nothing behind it takes the key
 
  protected:
   void OnRegistered() override;
@@ -89,7 +90,7 @@ class FirstSceneController : public framework::OneOfScene<FirstSceneController> 
 };
 
 struct QuitGame {
-  static void ShowConfirmDialog();
+  static void ShowConfirmDialog();  // presents another game, if there is one
 };
 
 }  // namespace puzzle

@@ -3,8 +3,11 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/device/http.h"
 #include "framework/hub.h"
 #include "games/sliding_tiles/screens.h"
+#include "hub_services/ads/ad_networks_manager.h"
+#include "hub_services/ads/scripted_ads.h"
 
 namespace roll {
 namespace {
@@ -221,6 +224,50 @@ TEST_F(SlidingTiles, AreSkippedForRubies) {
   EXPECT_EQ(Prefs::CurrentRoad().Solved(), 1);
   EXPECT_EQ(Prefs::CurrentRoad().Stars(0), 0);
   EXPECT_EQ(paid, 5);
+}
+
+TEST_F(SlidingTiles, PresentOtherGamesWhereverTheirListIsKept) {
+  const auto network = std::dynamic_pointer_cast<FakeNetwork>(play.app().network);
+  const std::string picture = Picture{8, 4, std::vector<uint8_t>(8 * 4 * 4, 180)}.ToPng();
+  network->answers["https://makers.example/v1/promote.txt"] = {
+      R"({"promotes": [
+        {"type": 1, "package": "boats", "featureUrl": "https://makers.example/boats.png",
+         "message": "Fold a boat out of paper and send it down the river."},
+        {"type": 0, "package": "kites", "featureUrl": "https://makers.example/kites.png",
+         "message": "Fly a kite over the roofs of the town."}]})"};
+  network->answers["https://makers.example/boats.png"] = {picture};
+  network->answers["https://makers.example/kites.png"] = {picture};
+  play.Run(2s);
+  EXPECT_TRUE(network->requests.empty()) << "there is no address yet";
+
+  play.Get<PromoteController>()->rootUrl = "https://makers.example/";
+  play.Get<PromoteController>()->OnStart();
+  CUtils::LoadScene(SceneNumber::kHome);
+  play.Run(2s);
+  play.Shot("tiles-other-game");
+  EXPECT_EQ(play.TextOf("Sheet/Message"), "Fold a boat out of paper and send it down the river.");
+  play.Tap("Sheet/Install");
+  EXPECT_THAT(play.device().openedLinks, testing::ElementsAre("https://store.example/apps/details?id=boats"));
+
+  CUtils::LoadScene(SceneNumber::kHome);
+  play.Run(2s);
+  EXPECT_FALSE(DialogController::instance->IsDialogShowing()) << "once is enough";
+  play.Key(Key::kEscape);
+  play.Run(0.5s);
+  play.Shot("tiles-other-game-quit");
+  EXPECT_EQ(play.TextOf("Sheet/Message"), "Fly a kite over the roofs of the town.");
+}
+
+TEST(SlidingTilesWithAds, ShowABannerWhileALevelIsPlayed) {
+  Play play("sliding_tiles", "Play", {.beforeScene = kivora::ScriptedAds::Start});
+  const auto isShown = [] { return kivora::AdNetworksManager::instance->IsBannerWanted(); };
+  EXPECT_TRUE(isShown());
+  CUtils::LoadScene(SceneNumber::kPlay);
+  play.Frames(3);
+  EXPECT_TRUE(isShown()) << "on the next level, too";
+  CUtils::LoadScene(SceneNumber::kLevels);
+  play.Frames(3);
+  EXPECT_FALSE(isShown());
 }
 
 TEST_F(SlidingTiles, KeepTheStarsOfAPlayerWhoLeavesBeforeTheBallArrives) {

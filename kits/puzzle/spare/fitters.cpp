@@ -1,8 +1,8 @@
 #include "kits/puzzle/spare/fitters.h"
 
 #include "engine/draw/screen.h"
+#include "kits/puzzle/cutils.h"
 #include "kits/puzzle/progress.h"
-#include "kits/puzzle/spare/utils.h"
 
 namespace puzzle {
 
@@ -100,7 +100,7 @@ void BackgroundChanger::OnStart() {
 
 void Photo::Load() {
   if (url.empty()) return;
-  Run(SpareUtils::LoadPicture(url, [self = Ref<Photo>(this)](const Ref<Sprite>& picture) {
+  Run(CUtils::LoadPicture(url, [self = Ref<Photo>(this)](const Ref<Sprite>& picture) {
     if (!self) return;
     self->Get<Image>()->sprite = picture;
     self->onPhotoLoaded();

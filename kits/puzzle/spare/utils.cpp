@@ -1,81 +1,10 @@
 #include "kits/puzzle/spare/utils.h"
 
-#include <filesystem>
-
-#include "engine/store/files.h"
 #include "framework/hub.h"
-#include "framework/package_lookup.h"
 #include "kits/puzzle/scene_flow.h"
 #include "kits/puzzle/timers.h"
 
 namespace puzzle {
-
-namespace {
-
-constexpr size_t kMostPictureBytes = size_t(8) << 20;
-
-// None for anything that is no picture.
-Ref<Sprite> ReadPicture(const std::string& bytes) {
-  if (bytes.size() > kMostPictureBytes) return nullptr;
-  Ref<Sprite> sprite;
-  try {
-    sprite = Picture::FromPng(bytes).ToSprite();
-    framework::CacheResourcesExt::Cache(sprite);
-  } catch (const std::exception& e) {
-    LogWarning("not a picture: ", e.what());
-  }
-  return sprite;
-}
-
-void Keep(const std::string& url, const std::string& bytes) {
-  std::string path = SpareUtils::GetLocalPath(url);
-  if (!path.empty()) Guarded("keeping a picture", [&] { WriteFile(path, bytes, false); });
-}
-
-}  // namespace
-
-std::string SpareUtils::GetLocalPath(const std::string& url) {
-  std::string_view address = std::string_view(url).substr(0, url.find_first_of("?#"));
-  std::string_view name = address.substr(address.rfind('/') + 1);
-  constexpr std::string_view kPlain = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-_.";
-  constexpr size_t kLongest = 100;
-  bool isPlain =
-      name.size() <= kLongest && name.find_first_not_of(kPlain) == name.npos && !name.starts_with('.');
-  bool isPicture = name.ends_with(".png") || name.ends_with(".jpg") || name.ends_with(".jpeg");
-  if (!isPlain || !isPicture) return {};
-  return Join(App::Current().options.dataFolder, "/pictures/", name);
-}
-
-bool SpareUtils::IsCacheExists(const std::string& url) {
-  std::string path = GetLocalPath(url);
-  return !path.empty() && std::filesystem::is_regular_file(path);
-}
-
-bool SpareUtils::LoadFromLocal(const PictureCallback& callback, const std::string& path) {
-  if (path.empty() || !std::filesystem::is_regular_file(path)) return false;
-  Ref<Sprite> sprite = ReadPicture(ReadFile(path));
-  if (sprite) callback(sprite);
-  return bool(sprite);
-}
-
-Routine SpareUtils::LoadPicture(std::string url, PictureCallback callback, bool useCache) {
-  if (useCache && LoadFromLocal(callback, GetLocalPath(url))) co_return;
-  auto request = App::Current().network->Get(url);
-  co_await UntilAnswered(request);
-  Ref<Sprite> sprite = request->HasFailed() ? nullptr : ReadPicture(request->body);
-  if (sprite) {
-    callback(sprite);
-    Keep(url, request->body);
-  } else LoadFromLocal(callback, GetLocalPath(url));
-}
-
-Routine SpareUtils::CachePicture(std::string url, std::function<void(bool)> callback) {
-  auto request = App::Current().network->Get(url);
-  co_await UntilAnswered(request);
-  bool isGood = !request->HasFailed() && ReadPicture(request->body);
-  if (isGood) Keep(url, request->body);
-  if (callback) callback(isGood);
-}
 
 // --- Is there a connection? ---
 

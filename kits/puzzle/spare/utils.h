@@ -7,17 +7,6 @@
 namespace puzzle {
 
 struct SpareUtils : StoreFacts {
-  // --- Pictures from the web, kept in a folder of their own ---
-  using PictureCallback = std::function<void(const Ref<Sprite>&)>;
-  // Where the picture of an address is kept; empty for an address that doesn't end in the plain name of one.
-  static std::string GetLocalPath(const std::string& url);
-  static bool IsCacheExists(const std::string& url);
-  // Whether it was there; pictures end when the player returns to the hub.
-  static bool LoadFromLocal(const PictureCallback& callback, const std::string& path);
-  // From the web, and without it the one that was kept; with `useCache` the other way round.
-  static Routine LoadPicture(std::string url, PictureCallback callback, bool useCache = true);
-  static Routine CachePicture(std::string url, std::function<void(bool)> callback = {});
-
   // --- Is there a connection? ---
   // 0: yes, 1: no, 2: the answer was empty.
   static void CheckConnection(const Ref<Component>& host, std::function<void(int)> callback);
@@ -29,12 +18,11 @@ struct SpareUtils : StoreFacts {
   static double GetCurrentTimeInMins() { return CUtils::GetCurrentTime() / 60; }
   static double GetCurrentTimeInMills() { return CUtils::GetCurrentTime() * 1000; }
 
-  // --- Ads, messages, other programs ---
+  // --- Ads and messages ---
   static void CheckAndShowAds() { CUtils::ShowInterstitialAd(); }
   static void ShowFixedBannerAd();
   static bool HasBottomBanner() { return true; }
   static void ShowToast(const std::string& message);
-  static bool IsAppInstalled(const std::string&) { return false; }
 
   // --- Objects and assets ---
   static Ref<Sprite> GetSprite(std::string_view folder, std::string_view name);

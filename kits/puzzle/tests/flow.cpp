@@ -269,7 +269,7 @@ TEST(Helpers, KeepOnlyPictures) {
   for (const char* address :
        {"https://x.example/preferences", "https://x.example/a/..", "https://x.example/.png",
         "https://x.example/a%2Fb.png", "https://x.example/save.json", "https://x.example/"})
-    EXPECT_EQ(SpareUtils::GetLocalPath(address), "") << address;
+    EXPECT_EQ(CUtils::GetLocalPath(address), "") << address;
 
   auto network = std::dynamic_pointer_cast<FakeNetwork>(App::Current().network);
   const std::string good = "https://x.example/tile.png?size=2", bad = "https://x.example/bad.png";
@@ -278,14 +278,14 @@ TEST(Helpers, KeepOnlyPictures) {
   Ref<BaseController> host = play.Get<BaseController>();
   std::vector<bool> kept;
   for (const std::string& address : {good, bad})
-    host->Run(SpareUtils::CachePicture(address, [&](bool isKept) { kept.push_back(isKept); }));
+    host->Run(CUtils::CachePicture(address, [&](bool isKept) { kept.push_back(isKept); }));
   play.Frames(5);
   EXPECT_THAT(kept, ElementsAre(true, false));
-  EXPECT_FALSE(SpareUtils::IsCacheExists(bad));
+  EXPECT_FALSE(CUtils::IsCacheExists(bad));
 
   network->answers.clear();  // offline: the one that was kept
   Ref<Sprite> picture;
-  host->Run(SpareUtils::LoadPicture(
+  host->Run(CUtils::LoadPicture(
       good, [&](const Ref<Sprite>& sprite) { picture = sprite; }, false));
   play.Frames(5);
   EXPECT_TRUE(picture);

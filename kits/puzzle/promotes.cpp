@@ -1,15 +1,18 @@
-#include "kits/puzzle/spare/promotes.h"
+#include "kits/puzzle/promotes.h"
 
+#include "kits/puzzle/cutils.h"
 #include "kits/puzzle/progress.h"
-#include "kits/puzzle/spare/utils.h"
+#include "kits/puzzle/scene_flow.h"
 #include "kits/puzzle/timers.h"
 
 namespace puzzle {
 
 void PromoteController::OnStart() {
-  Take(Saved::GetString(Key()));
+  if (rootUrl.empty()) return;
+  const std::string kept = Saved::GetString(Key());
+  if (!kept.empty()) Take(kept);
   UpdatePromotion();
-  if (!rootUrl.empty()) Run(GetDataFromServer());
+  Run(GetDataFromServer());
 }
 
 Routine PromoteController::GetDataFromServer() {
@@ -19,21 +22,20 @@ Routine PromoteController::GetDataFromServer() {
     Log("Error: GetDataFromServer - ", request->error);
     co_return;
   }
+  if (!Take(request->body)) co_return;
   Saved::SetString(Key(), request->body);
-  Take(request->body);
-  for (const Promote& promote : promotes) Run(SpareUtils::CachePicture(promote.featureUrl));
+  for (const Promote& promote : promotes) Run(CUtils::CachePicture(promote.featureUrl));
 }
 
-void PromoteController::Take(const std::string& json) {
-  if (json.empty()) return;
-  Guarded("the list of other games", [&] { promotes = FromJson<Promotes>(json).promotes; });
+bool PromoteController::Take(const std::string& json) {
+  return Guarded("the list of other games", [&] { promotes = FromJson<Promotes>(json).promotes; });
 }
 
 void PromoteController::UpdatePromotion() {
   for (const Promote& promote : promotes) {
     const std::string rewarded = promote.package + "_rewarded";
     const bool wasWanted = Saved::GetBool(promote.package + "_clicked_install");
-    if (!wasWanted || Saved::GetBool(rewarded) || !SpareUtils::IsAppInstalled(promote.package)) continue;
+    if (!wasWanted || Saved::GetBool(rewarded) || !CUtils::IsAppInstalled(promote.package)) continue;
     Saved::SetBool(rewarded, true);
     if (promote.rewardType != RewardType::Currency) continue;
     CurrencyController::CreditBalance(promote.rewardValue);
@@ -44,21 +46,21 @@ void PromoteController::UpdatePromotion() {
 std::optional<Promote> PromoteController::GetPromote(PromoteType type) const {
   std::vector<Promote> possible = promotes;
   std::erase_if(possible, [&](const Promote& promote) {
-    return promote.type != type || SpareUtils::IsAppInstalled(promote.package) ||
-           !SpareUtils::IsCacheExists(promote.featureUrl);
+    return promote.type != type || CUtils::IsAppInstalled(promote.package) ||
+           !CUtils::IsCacheExists(promote.featureUrl);
   });
   if (possible.empty()) return {};
   return CUtils::GetRandom(possible);
 }
 
-void PromoteDialog::OnStart() {
-  if (PromoteController::instance) promote_ = PromoteController::instance->GetPromote(type);
+void PromotionDialog::OnStart() {
+  if (PromoteController::instance) promote_ = PromoteController::instance->GetPromote(type_);
   if (!promote_) return;
   if (message) message->text = promote_->message;
-  SpareUtils::LoadFromLocal([this](const Ref<Sprite>& picture) { feature->sprite = picture; },
-                            SpareUtils::GetLocalPath(promote_->featureUrl));
+  CUtils::LoadFromLocal([this](const Ref<Sprite>& picture) { feature->sprite = picture; },
+                        CUtils::GetLocalPath(promote_->featureUrl));
 }
-void PromoteDialog::OnInstallClick() {
+void PromotionDialog::OnInstallClick() {
   if (!promote_) return;
   CUtils::OpenStore(promote_->package);
   Saved::SetBool(promote_->package + "_clicked_install", true);
@@ -66,10 +68,12 @@ void PromoteDialog::OnInstallClick() {
 }
 
 void ShowPromoteDialog::Show() {
-  Ref<PromoteController> controller = PromoteController::instance;
-  if (!controller || !controller->GetPromote(PromoteType::PopupDialog)) return;
   Timer::Schedule(this, delay, [] {
-    Ref<DialogController> dialogs = DialogController::instance;
+    const Ref<PromoteController> games = PromoteController::instance;
+    const bool isLeaving = ScreenFader::instance && ScreenFader::instance->IsCovering();
+    if (!games || games->wasSeen || isLeaving || !games->GetPromote(PromoteType::PopupDialog)) return;
+    games->wasSeen = true;
+    const Ref<DialogController> dialogs = DialogController::instance;
     dialogs->ShowDialog(dialogs->GetDialog<PromoteDialog>());
   });
 }
@@ -80,8 +84,9 @@ REGISTER_RECORD(Promote, type, package, featureUrl, featureWidth, featureHeight,
                 rewardValue, rewardMessage);
 REGISTER_RECORD(Promotes, promotes);
 REGISTER(PromoteController, rootUrl, versionAPI);
-REGISTER(PromoteDialog, feature, type, OnInstallClick);
-REGISTER(PromoteQuitDialog);
+REGISTER(PromotionDialog, feature, OnInstallClick);
+REGISTER(PromoteDialog);
+REGISTER(PromoteQuitDialog, Quit);
 REGISTER(ShowPromoteDialog, delay, Show);
 
 }  // namespace puzzle

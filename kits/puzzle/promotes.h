@@ -1,4 +1,5 @@
-// Other games of the same makers, presented in dialogs. The list comes from the web, and is kept.
+// Other games of the same makers, presented in dialogs: one on the home screen, and one to whoever is about
+// to leave. The list comes from the web, and is kept.
 #pragma once
 
 #include "kits/puzzle/dialogs.h"
@@ -18,10 +19,12 @@ struct Promotes {
   std::vector<Promote> promotes;
 };
 
+// Belongs on the game master. Without an address there is nothing to present.
 class PromoteController : public framework::OneOfScene<PromoteController> {
  public:
-  std::string rootUrl, versionAPI;  // empty: there is nothing to present
+  std::string rootUrl, versionAPI;  // of <rootUrl><versionAPI>/promote.txt
   std::vector<Promote> promotes;
+  bool wasSeen = false;  // one game is enough for each time that this one is played
 
   // One whose game is not installed and whose picture is there.
   std::optional<Promote> GetPromote(PromoteType type) const;
@@ -33,23 +36,28 @@ class PromoteController : public framework::OneOfScene<PromoteController> {
 
  private:
   Routine GetDataFromServer();
-  void Take(const std::string& json);
+  bool Take(const std::string& json);
   std::string Key() const { return Join("promotes_", versionAPI); }
 };
 
-class PromoteDialog : public Dialog {
+// Shows one of them, with the way to its page.
+class PromotionDialog : public Dialog {
  public:
   Ref<Image> feature;
-  PromoteType type = PromoteType::PopupDialog;
   void OnInstallClick();
   void OnStart() override;
+
+ protected:
+  PromoteType type_ = PromoteType::PopupDialog;
 
  private:
   std::optional<Promote> promote_;
 };
-class PromoteQuitDialog : public PromoteDialog {
+class PromoteDialog : public PromotionDialog {};
+class PromoteQuitDialog : public PromotionDialog {  // for whoever is about to leave
  public:
-  PromoteQuitDialog() { type = PromoteType::QuitDialog; }
+  PromoteQuitDialog() { type_ = PromoteType::QuitDialog; }
+  void Quit() { App::Current().RequestQuit(); }
 };
 
 // Opens the dialog a moment after the scene has begun, when there is something to present.
@@ -57,6 +65,7 @@ class ShowPromoteDialog : public Component {
  public:
   float delay = 1;
   void Show();
+  void OnStart() override { Show(); }
 };
 
 }  // namespace puzzle
