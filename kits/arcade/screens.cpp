@@ -37,7 +37,9 @@ void GiveWay(const Ref<Object>& page, float seconds) {
   const Ref<Group> group = page->Get<Group>();
   group->takesTouches = false;
   Tween::StopAll(group);
-  Tween::FadeTo(group, 0, seconds)->With(Ease::kInQuad)->Then([page] { page->SetActive(false); });
+  Tween::FadeTo(group, 0, seconds)->With(Ease::kInQuad)->InRealTime()->Then([page] {
+    page->SetActive(false);
+  });
 }
 
 bool IsPageOpen(const Ref<Object>& page) {
@@ -129,6 +131,23 @@ void GameOverGUI::OnShareButtonClick() {
   ScreenshotShareManager::instance->Share(message);
 }
 
+void ReviewButton::OnPress(const Touch&) {
+  if (!Get<Button>()->IsInteractable()) return;
+  isHeld_ = true;
+  ++Time().halts;
+  Get<Group>()->ignoresParents = true;  // the key stays
+}
+void ReviewButton::LetGo() {
+  if (!std::exchange(isHeld_, false)) return;
+  --Time().halts;
+  Get<Group>()->ignoresParents = false;
+  objectToHide->Get<Group>()->alpha = 1;
+}
+// Also one that was just fading in.
+void ReviewButton::OnLateFrame() {
+  if (isHeld_) objectToHide->Get<Group>()->alpha = 0;
+}
+
 void GUIManager::ShowShopGUI() { Switch<ShopGUI>(true); }
 void GUIManager::HideShopGUI() { Switch<ShopGUI>(false); }
 
@@ -139,6 +158,7 @@ REGISTER(PauseGUI, OnCloseButtonClick, OnHomeButtonClick);
 REGISTER(TutorialGUI, OnCloseButtonClick, OnHomeButtonClick);
 REGISTER(GameOverGUI, shareMessage, shareRedirectHost, sheet, best, newBest, earned, belowEarned, earnedText,
          OnPlayButtonClick, OnRestartButtonClick, OnShopButtonClick, OnShareButtonClick);
+REGISTER(ReviewButton, objectToHide);
 REGISTER(GUIManager, ShowMainMenuGUI, HideMainMenuGUI, ShowInGameGUI, HideInGameGUI, ShowPauseGUI,
          HidePauseGUI, ShowTutorialGUI, HideTutorialGUI, ShowGameOverGUI, HideGameOverGUI, ShowShopGUI,
          HideShopGUI);

@@ -73,6 +73,21 @@ class GameOverGUI : public Component {
   void ShowEarned();
 };
 
+// On a key of a window that covers the board: while it is held, the window is gone and the game waits.
+class ReviewButton : public Component {
+ public:
+  Ref<Object> objectToHide;  // it has a Group, and this key stands on it
+  void OnPress(const Touch&) override;
+  void OnRelease(const Touch&) override { LetGo(); }
+  void OnDisable() override { LetGo(); }
+  void OnLateFrame() override;
+  bool OnBackKey() override { return isHeld_; }  // what is not seen answers nothing
+
+ private:
+  void LetGo();
+  bool isHeld_ = false;
+};
+
 // A window that the game does not have is passed over.
 class GUIManager : public Latest<GUIManager> {
  public:

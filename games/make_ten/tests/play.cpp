@@ -209,6 +209,40 @@ TEST_F(MakeTen, AReviveFreesTheInsideOnce) {
   EXPECT_TRUE(game.IsVisible("GameOver/Sheet/Again"));
 }
 
+TEST_F(MakeTen, TheBoardIsSeenWhileItsKeyIsHeld) {
+  Start({}, Pieces("1", "1", "1"));
+  Lose();
+  const Ref<OneMoreChanceController> offer = OneMoreChanceController::instance;
+  auto isSeen = [&](const char* window) { return Group::AlphaOf(*game.Find(window)) == 1; };
+  game.RunUntil([&] { return offer->IsOpen(); });
+  game.Run(0.3s);  // it still fades in
+  game.Press("Panel/Review");
+  game.Run(10s);
+  game.Shot("ten/revive-held");
+  EXPECT_FALSE(isSeen("Panel/Sheet"));
+  EXPECT_TRUE(isSeen("Panel/Review"));
+  game.Key(Key::kEscape);
+  game.Release();
+  game.Run(1s);
+  EXPECT_TRUE(isSeen("Panel/Sheet")) << "the offer has waited";
+  game.Press("Panel/Review");
+  game.Frames(2);
+  Touches().Cancel();
+  game.Frames(2);
+  EXPECT_TRUE(isSeen("Panel/Sheet"));
+
+  game.Tap("Panel/Sheet/No");
+  game.RunUntil([&] { return game.CanTap("GameOver/Sheet/Again"); });
+  game.Press("GameOver/Review");
+  game.Run(0.5s);
+  game.Shot("ten/game-over-held");
+  EXPECT_FALSE(isSeen("GameOver/Sheet"));
+  game.Release();
+  game.Tap("GameOver/Sheet/Again");
+  EXPECT_EQ(State(), GameState::kGame);
+  EXPECT_FALSE(Time().IsHalted());
+}
+
 TEST_F(MakeTen, ALessonThatIsSkippedCostsNothing) {
   Start({"..3.."}, Pieces("2", "12 3", "3 4"));
   Lay(0, {4, 4});
