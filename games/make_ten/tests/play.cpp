@@ -192,15 +192,18 @@ TEST_F(MakeTen, ARunEndsAndPaysForABestScore) {
 
 TEST_F(MakeTen, AReviveFreesTheInsideOnce) {
   Start({}, Pieces("1", "1", "1"));
-  Continue({"44444", "45.54", "45554", "45554", "44424"}, Pieces("5", "22", "2 2"));
+  Continue({"44444", "45.56", "45554", "45554", "44424"}, Pieces("5", "22", "2 2"));
   Lay(0, {1, 2});
   game.Run(4s);
   game.Tap("Revive/Panel/Sheet/Watch");
   game.Run(0.3s);
   game.Shot("ten/revived");
+  auto isShown = [](Cell cell) { return Grid::instance->At(cell)->graphicWhenFilled->IsEnabled(); };
+  EXPECT_TRUE(isShown({1, 0})) << "a line that has ten now clears when the inside is gone";
   game.Run(2s);
+  EXPECT_FALSE(isShown({1, 0}));
   EXPECT_EQ(State(), GameState::kGame);
-  EXPECT_EQ(TheRound().board, BoardFrom({"44444", "4...4", "4...4", "4...4", "44424"}));
+  EXPECT_EQ(TheRound().board, BoardFrom({"44444", "", "4...4", "4...4", "44424"}));
   KillAndRestart();
   EXPECT_EQ(State(), GameState::kGame);
   Lose();

@@ -224,7 +224,7 @@ void Grid::Praise(Vec2 place, const std::string& text, int worth) {
   });
 }
 
-void Grid::ShowCollapse(const std::vector<Cell>& cells) {
+Routine Grid::ShowCollapse(std::vector<Cell> cells, std::vector<Clearing> clearings) {
   constexpr float kCollapse = 0.35f, kApart = 0.05f, kTurn = 90;
   float wait = 0;
   for (Cell cell : cells) {
@@ -239,7 +239,9 @@ void Grid::ShowCollapse(const std::vector<Cell>& cells) {
         });
     wait += kApart;
   }
-  OnShown(round.board);
+  OnShown(clearings.empty() ? round.board : clearings.front().before);
+  co_await Seconds(wait - kApart + kCollapse);
+  co_await ShowClearings(clearings);
 }
 
 REGISTER_RECORD(ClearingPace, flash, flashesTogether, perBlock, perGap, grow, shrink, pops);

@@ -53,7 +53,8 @@ class Grid : public Latest<Grid> {
   Routine ShowClearings(std::vector<Clearing> clearings);
   // What a revive frees.
   virtual std::vector<Cell> Collapsing() const { return round.board.FilledInside(); }
-  void ShowCollapse(const std::vector<Cell>& cells);
+  // Clears what has become complete by it only afterwards.
+  Routine ShowCollapse(std::vector<Cell> cells, std::vector<Clearing> clearings);
 
   void ClearGrid();
   void ShowBoard();  // after the round was changed from outside: breaks off whatever is still being shown

@@ -95,10 +95,9 @@ Routine BlockRun::Revive() {
   oneMoreChanceUsed = true;
   const std::vector<Cell> cells = grid->Collapsing();
   grid->round.board.Empty(cells);
-  grid->ShowCollapse(cells);
   const Outcome outcome = grid->round.Clear();
   Score(outcome);
-  grid->Run(grid->ShowClearings(outcome.clearings));
+  grid->Run(grid->ShowCollapse(cells, outcome.clearings));
   if (!grid->round.HasMove()) TetrimoSpawner::instance->DealNewTetrimos(true);
   KeepForResume();
   co_return;
