@@ -81,8 +81,7 @@ bool TutorialManager::IsAskedFor(Cell cell) const {
 }
 
 void TutorialManager::OnPlaced() {
-  Ref<Grid> grid = Grid::instance;
-  grid->Run(grid->ShowClearings(grid->round.Clear().clearings));
+  Clear();
   SetIlluminated(false);
   if (step_ + 1 < Shown().steps.size()) ShowTutorialStep(step_ + 1);
   else Run(ShowCompleted());

@@ -19,7 +19,6 @@ void TutorialManager::ShowPopupTutorial() {
 }
 
 Routine TutorialManager::TutorialRoutine() {
-  Ref<Grid> grid = Grid::instance;
   PendryGameManager::instance->RemoveBomb();  // it is back when the run goes on
   ShowTutorialMessage(0);
   co_await AskFor(0);
@@ -29,13 +28,13 @@ Routine TutorialManager::TutorialRoutine() {
   co_await AskFor(1);
   co_await Tell(3);
   HideTutorialMessages();
-  co_await grid->ShowClearings(grid->round.Clear().clearings);
+  co_await Clear();
 
   ShowTutorialMessage(4);
   co_await AskFor(2);
   co_await Tell(5);
   HideTutorialMessages();
-  co_await grid->ShowClearings(grid->round.Clear().clearings);
+  co_await Clear();
   co_await Seconds(0.5);
   co_await Tell(6);
 }

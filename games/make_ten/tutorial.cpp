@@ -20,7 +20,7 @@ Routine TutorialManager::TutorialRoutine() {
   co_await AskFor(1);
   co_await Tell(3);
   HideTutorialMessages();
-  co_await grid->ShowClearings(grid->round.Clear().clearings);
+  co_await Clear();
 
   // A move that does not help, to be taken back.
   beforeLastMove_ = grid->round;
@@ -32,7 +32,7 @@ Routine TutorialManager::TutorialRoutine() {
   co_await AskFor(3);
   co_await Tell(6);
   HideTutorialMessages();
-  co_await grid->ShowClearings(grid->round.Clear().clearings);
+  co_await Clear();
   co_await Seconds(0.5);
   co_await Tell(7);
 }

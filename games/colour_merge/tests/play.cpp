@@ -194,6 +194,7 @@ TEST_F(ColourMerge, TheLessonLeadsToTwoMerges) {
   game.Run(0.2s);
   EXPECT_EQ(TheRound().board, before.board) << "the run goes on";
   EXPECT_EQ(Score(), 0) << "practice does not score";
+  EXPECT_EQ(PlayerPrefsManager::GetInt("midgame_rew"), 2) << "but counts among all merges";
 }
 
 TEST_F(ColourMerge, BlocksWearTheChosenLook) {

@@ -290,13 +290,10 @@ TEST_F(MakeTen, TheTutorialLeadsThroughTwoLinesAndAnUndo) {
   game.Run(1.2s);
   game.Shot("ten/tutorial");
   game.Resize({1600, 900});
-  game.Run(2.4s);  // the hand ends its old way first
-  game.RunUntil(
-      [&] {
-        const Vec3 hand = MoveGuide::instance->tutorialHand->object->Position();
-        return Distance(hand.xy(), Waiting(0)->object->Position().xy()) < 0.1f;
-      },
-      3s);
+  game.Frames(2);
+  const Vec2 hand = MoveGuide::instance->tutorialHand->object->Position().xy(),
+             from = Waiting(0)->object->Position().xy(), to = Grid::instance->layout.CenterOf({1, 2});
+  EXPECT_NEAR(Distance(from, hand) + Distance(hand, to), Distance(from, to), 0.1f) << "on its new way";
   game.Resize({540, 960});
   game.Run(0.1s);
   game.PressAt(OnScreen(Waiting(1)->object->Position().xy()));

@@ -1,6 +1,7 @@
 #include "kits/arcade/blocks/guide.h"
 
 #include "kits/arcade/blocks/grid.h"
+#include "kits/arcade/blocks/run.h"
 #include "kits/arcade/routines.h"
 
 namespace arcade {
@@ -19,13 +20,16 @@ void TutorialHand::StopMoveAndHide() {
 
 Routine TutorialHand::MoveAndFade(std::function<Way()> way) {
   constexpr float kFade = 0.4f, kGlide = 1.5f;
-  auto fade = [view = Get<SpriteView>()](Vec3 alpha) { view->color.a = alpha.x; };
-  for (;;) {
+  // How much of the way it has gone, and its opacity.
+  auto show = [&](Vec3 state) {
     const auto [from, to] = way();
-    object->SetPosition(from);
-    co_await PendryTweener::LerpVector(kFade, {0, 0}, {1, 0}, fade);
-    co_await PendryTweener::LerpVector(kGlide, from, to, [this](Vec3 at) { object->SetPosition(at); });
-    co_await PendryTweener::LerpVector(kFade, {1, 0}, {0, 0}, fade);
+    object->SetPosition(Mix(from, to, state.x));
+    Get<SpriteView>()->color.a = state.y;
+  };
+  for (;;) {
+    co_await PendryTweener::LerpVector(kFade, {0, 0}, {0, 1}, show);
+    co_await PendryTweener::LerpVector(kGlide, {0, 1}, {1, 1}, show);
+    co_await PendryTweener::LerpVector(kFade, {1, 1}, {1, 0}, show);
     co_await NextFrame();
   }
 }
@@ -66,6 +70,13 @@ void MoveGuide::SetIlluminated(bool illuminated) {
   for (const Ref<GridPiece>& piece : Stage().FindAll<GridPiece>()) piece->SetIlluminated(false);
   if (!illuminated) return;
   for (Cell cell : FillableCells()) Grid::instance->At(cell)->SetIlluminated(true);
+}
+
+Ref<Task> MoveGuide::Clear() {
+  Ref<Grid> grid = Grid::instance;
+  const Outcome outcome = grid->round.Clear();
+  if (!outcome.clearings.empty()) BlockRun::instance->OnCleared(outcome);
+  return grid->Run(grid->ShowClearings(outcome.clearings));
 }
 
 void MoveGuide::OnPicked() {

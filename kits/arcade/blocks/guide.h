@@ -13,7 +13,7 @@ class TutorialHand : public Component {
   struct Way {
     Vec2 from, to;
   };
-  void Show(std::function<Way()> way);  // asked for each time: the window may have changed
+  void Show(std::function<Way()> way);  // asked for in each frame: the window may change
   void StopMoveAndHide();
 
  private:
@@ -41,6 +41,8 @@ class MoveGuide : public Latest<MoveGuide> {
   Ref<TetrimoSpawnPoint> ClickableSpawnPoint() const;
   void ShowHand();
   void SetIlluminated(bool illuminated);  // the cells that are asked for
+  // What is complete on the board clears. It scores nothing, but counts among all that was ever cleared.
+  Ref<Task> Clear();
 
  private:
   std::vector<Cell> FillableCells() const;

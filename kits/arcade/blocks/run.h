@@ -18,13 +18,13 @@ class BlockRun : public PendryGameManager {
   void RestartGame();  // not while a tutorial shows
   void GoHome();       // to the menu; the run is forgotten
   void KeepForResume();
+  virtual void OnCleared(const Outcome&) {}  // in a lesson, too
 
  protected:
   // --- What only the game knows ---
   virtual void Save() = 0;
   virtual void Load() = 0;  // throws when the saved run can't be read
   virtual void OnMoveBegins() {}
-  virtual void OnCleared(const Outcome&) {}
   // No piece that still waits fits after the move; as a rule a part of a best score is paid then.
   virtual void OnMoveEndsRun() { ScoreHandler::instance->PayForBestScore(kPartOfScore); }
   static constexpr int kPartOfScore = 4;
