@@ -19,7 +19,7 @@ const Drawing kChequered{"#.#.#.#.#.", ".#.#.#.#.#", "#.#.#.#.#.", ".#.#.#.#.#",
 class BlockPlacement : public BlockGame {
  protected:
   BlockPlacement()
-      : BlockGame("block_placement", {}, [] { PlayerPrefsManager::SetInt("TUTORIALCOMPLETED", 1); }) {}
+      : BlockGame("block_placement", "Play", [] { PlayerPrefsManager::SetInt("TUTORIALCOMPLETED", 1); }) {}
   void Start(const Drawing& drawing, const std::string& tray) { BlockGame::Start(drawing, ReadTray(tray)); }
   void Continue(const Drawing& drawing, const std::string& tray) {
     BlockGame::Continue(drawing, ReadTray(tray));

@@ -7,6 +7,7 @@
 #include "games/colour_merge/run.h"
 #include "games/colour_merge/tray.h"
 #include "games/colour_merge/tutorial.h"
+#include "hub_services/ads/ad_networks_manager.h"
 #include "kits/arcade/tests/block_game.h"
 #include "kits/arcade/tests/playing.h"
 
@@ -209,6 +210,21 @@ TEST_F(ColourMerge, BlocksWearTheChosenLook) {
     Continue({"123456", "1.3456", "..2.4."}, Pieces("11 2.", "3", "456"));
     game.Shot(Join("merge/look-", look));
   }
+}
+
+TEST(ColourMergeSplash, WaitsForTheAdThatASecondVisitBeginsWith) {
+  Play game("colour_merge", "", {.beforeScene = [](App&) {
+              PlayerPrefsManager::SetInt("PERSISTENT_MATCHES_COUNT", 1);
+              Ref<kivora::AdNetworksManager> ads = kivora::ScriptedAds::Create();
+              ads->Get<kivora::ScriptedAds>()->usualLoad.seconds = 0.5f;
+            }});
+  game.Run(0.5s);
+  EXPECT_EQ(Stage().Active()->Name(), "Play");
+  EXPECT_FALSE(game.CanTap("Menu/Play"));
+  game.RunUntil([&] { return game.CanTap("Menu/Play"); }, 1.5s);
+  game.Tap("Menu/Play");
+  game.Frames(2);
+  EXPECT_EQ(game.Get<kivora::ScriptedAds>()->Count("show interstitial"), 1);
 }
 
 TEST(ColourMergeScreens, AreReachedFromEachOther) {
