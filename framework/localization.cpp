@@ -207,17 +207,19 @@ TextureLocalized TexData::GetTex(Language language) const {
 
 // --- A game's languages and texts ---
 
-bool LocalizationKit::IsExist(const std::string& key, Language language) {
-  if (!texts_) {
-    texts_.emplace();
-    Ref<TextAsset> table = access_.text(Join(kFolder, "langs"));
-    if (!table) LogError("Can't load langs.csv!");
-    for (const Translation& translation : ReadTranslations(table ? table->text : "")) {
-      for (const auto& [name, text] : translation.texts) {
-        texts_->emplace(std::pair(translation.language, name), text);
-      }
+void LocalizationKit::Load() {
+  texts_.emplace();
+  Ref<TextAsset> table = access_.text(Join(kFolder, "langs"));
+  if (!table) LogError("Can't load langs.csv!");
+  for (const Translation& translation : ReadTranslations(table ? table->text : "")) {
+    for (const auto& [name, text] : translation.texts) {
+      texts_->emplace(std::pair(translation.language, name), text);
     }
   }
+}
+
+bool LocalizationKit::IsExist(const std::string& key, Language language) {
+  if (!texts_) Load();
   return texts_->contains({language, key});
 }
 

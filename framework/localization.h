@@ -104,6 +104,7 @@ class LocalizationKit {
     Language language;
     std::string key, value;
   };
+  void Load();  // the table; the first text that is asked for does it
   bool IsExist(const std::string& key, Language language);
   // What a language lacks is read in the default language; what that lacks, too, is an empty text.
   LocalizedString GetLocalized(const std::string& key, Language language);

@@ -1,0 +1,20 @@
+// For tests of a game's texts.
+#pragma once
+
+#include "framework/localization.h"
+
+namespace framework {
+
+// Another column and its number are all that another language takes. Here it has the English words in
+// brackets.
+inline void OfferGerman(LocalizationKit& kit) {
+  const Ref<TextAsset> table = Stage().Home()->Load<TextAsset>("texts/langs");
+  std::vector<Translation> translations = ReadTranslations(table->text);
+  translations.push_back({Language::German, translations[0].texts});
+  for (auto& [key, text] : translations.back().texts) text = Join("[", text, "]");
+  table->text = WriteTranslations(translations);
+  Stage().Home()->Load<TextAsset>("texts/languagesEnabled")->text = "{\"langs\":[10,15]}";
+  kit.Load();
+}
+
+}  // namespace framework
