@@ -20,5 +20,6 @@ using DataManager = DataManagerOf<DataSettings{
 class ResourcesLoader : public ResourcesLoaderOf<ResourcesLoader> {};
 class AudioController : public AudioControllerOf<AudioController, DataManager> {};
 inline const LocalizationOf<PlayerPrefsManager, ResourcesLoader> Localization;
+class TextUILocalizator : public LocalizedBy<TextLocalizator, Localization> {};
 
 }  // namespace triviamillion

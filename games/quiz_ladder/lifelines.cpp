@@ -12,7 +12,7 @@ void Hint::OnCreate() {
     Refresh();
   });
   button->onRefused.Add(this, [this] {
-    UiController::instance->ShowToast(isCanUseHint ? "No video is ready yet" : "Already used in this game");
+    UiController::instance->ShowToast(Localized(isCanUseHint ? "no_video" : "already_used"));
   });
 }
 

@@ -19,7 +19,7 @@ std::string Money(int amount) {
 }
 
 std::string Localized(const std::string& key, const std::string& value) {
-  return Replaced(Replaced(Localization->GetLocalizedString(key), "\\n", "\n"), "{0}", value);
+  return Replaced(Localization->GetLocalizedString(key), "{0}", value);
 }
 
 // --- The game ---

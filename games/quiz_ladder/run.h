@@ -58,6 +58,6 @@ class GameplayController : public Latest<GameplayController> {
 };
 
 std::string Money(int amount);                                                 // "$500"
-std::string Localized(const std::string& key, const std::string& value = {});  // with its line breaks
+std::string Localized(const std::string& key, const std::string& value = {});  // value: for {0}
 
 }  // namespace triviamillion

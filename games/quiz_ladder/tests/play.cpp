@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include "framework/tests/second_language.h"
 #include "games/quiz_ladder/lifelines.h"
 #include "hub_services/ads/scripted_ads.h"
 
@@ -288,6 +289,30 @@ TEST_F(QuizLadder, NothingOpensOverTheSettings) {
   play.Tap("Settings/Sheet/Done");
   play.Run(2s);
   EXPECT_TRUE(play.CanTap("Revive/Panel/Sheet/Watch"));
+}
+
+TEST_F(QuizLadder, ItsTextsFollowTheLanguageAlsoWhileTheyAreHidden) {
+  OfferGerman(*Localization.operator->());
+  const Ref<Object> roots[] = {play.Find("Screen"), play.Find("Revive")};
+  std::vector<Ref<Object>> hidden;
+  for (const Ref<Object>& root : roots) {
+    for (const Ref<Text>& text : root->GetAllBelow<Text>()) {
+      for (Ref<Object> part = text->object->Parent(); part != root; part = part->Parent()) {
+        if (!part->IsActiveSelf()) hidden.push_back(part);
+        part->SetActive(true);
+      }
+    }
+  }
+  play.Frames(1);
+  for (const Ref<Object>& part : hidden) part->SetActive(false);
+  Localization->ChangeLanguage(Language::German);
+  for (const Ref<Object>& root : roots) {
+    for (const Ref<Text>& text : root->GetAllBelow<Text>()) {
+      if (!text->object->IsActiveSelf()) continue;  // of a button that shows another one
+      const bool hasWords = std::any_of(text->text.begin(), text->text.end(), ::isalpha);
+      EXPECT_EQ(hasWords, text->text.starts_with("[")) << text->object->Path() << ": " << text->text;
+    }
+  }
 }
 
 TEST(QuizLadderAbroad, AsksInEnglishWhereALanguageIsMissing) {
