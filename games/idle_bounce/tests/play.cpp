@@ -260,8 +260,9 @@ TEST_F(IdleBounce, BoostersAndGemsMultiply) {
   play.Tap("Head/Gems");
   play.Run(0.5s);
   play.Shot("bounce-shop");
-  play.Tap("Multiplier/Buy");
-  EXPECT_EQ(Balls().multiplierGlobal.value(), 2);
+  for (int click = 0; click < 2; ++click) play.Tap("Multiplier/Buy");
+  EXPECT_EQ(Balls().multiplierGlobal.value(), 2) << "a double click buys one";
+  EXPECT_EQ(Money().gems.count(), 10);
   const double credits = Money().credits.count();
   play.Tap("Warp/Buy");
   EXPECT_EQ(Money().credits.count() - credits, std::floor(Balls().dpsTotal() * 7200 * 2));
