@@ -316,10 +316,14 @@ void UIController::SetHelperTo(const Ref<Object>& place) {
 // Taps earn, what is earned is collected, and what is collected buys the first ball and the second.
 Routine UIController::TutorialProcess() {
   co_await LeadTo(0, 0, "Tap to unlock");
-  DataManager::instance->SetInt("_step", 1);
+  ReachStep(2);
   co_await LeadTo(1, 0, "Tap to unlock");
   DataManager::instance->SetBool("isTutorialWatched", true);
   co_await LeadTo(1, 1, "Tap to upgrade");
+}
+
+void UIController::ReachStep(int step) {
+  if (DataManager::instance->GetInt("_step") < step) DataManager::instance->SetInt("_step", step);
 }
 
 Routine UIController::LeadTo(int number, int level, std::string text) {
@@ -327,6 +331,7 @@ Routine UIController::LeadTo(int number, int level, std::string text) {
   const Ref<UpgradePanel> panel = PanelOf(ball);
   while (ball->level() == level) {
     const Ref<Object> next = NextStep(*panel);
+    if (next && !IsTutorialPanelActive()) ReachStep(1);  // its price is earned
     panel->SetTutorialText(next == panel->handPlace ? text : "");
     SetHelperTo(next);
     co_await NextFrame();

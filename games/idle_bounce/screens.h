@@ -134,6 +134,7 @@ class UIController : public Latest<UIController> {
   Routine CreditsSmoothSet();
   Routine ButtonCollectGray();
   Routine TutorialProcess();
+  static void ReachStep(int step);                          // whoever comes back goes on there
   Routine LeadTo(int number, int level, std::string text);  // to buying that ball's next level
   Ref<Object> NextStep(const UpgradePanel& panel) const;
   void SetHelperTo(const Ref<Object>& place);  // none: away

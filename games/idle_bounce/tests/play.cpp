@@ -61,6 +61,10 @@ TEST_F(IdleBounce, LeadsFromTheFirstTapToTheFirstBall) {
   play.Run(3s);
   play.Shot("bounce-unlock");
   EXPECT_EQ(Money().credits.count(), 20);
+  play.Restart();
+  play.Run(0.5s);
+  EXPECT_FALSE(play.IsVisible("Screen/Tutorial")) << "whoever comes back goes on here";
+  EXPECT_EQ(play.TextOf("Plain/Buy/Face/Row/Label"), "Tap to unlock");
   play.Tap("Plain/Name");  // all of the card buys
   play.Run(1.2s);
   EXPECT_EQ(Money().credits.count(), 0);
