@@ -97,12 +97,15 @@ void UpgradePanel::OnClickUpgrade() {
 }
 
 void CardShelf::Fit() {
-  constexpr float kMargin = 48, kField = 984;
-  row->padding.left = std::max(kMargin, (object->Size().x - kField) / 2);
+  constexpr float kMargin = 48;
   const bool isWide = framework::IsWideWindow();
   const Ref<Object>& from = isWide ? row->object : beside;
   while (from->ChildCount() > 0) from->Child(0)->SetParent(isWide ? beside : row->object, false);
   row->object->Parent()->SetActive(!isWide);  // empty it would still lie over the keys
+  if (row->object->ChildCount() == 0) return;
+  const float pitch = row->object->Child(0)->Size().x + row->gap;
+  const float length = pitch * float(row->object->ChildCount()) - row->gap;
+  row->padding.left = std::max(kMargin, (object->Size().x - length) / 2);
 }
 
 // --- Boosters ---

@@ -37,8 +37,8 @@ class UpgradePanel : public Component {
   float held_ = 0;  // seconds until its next purchase count from here
 };
 
-// Cards in a row that begins below the field and goes on to the edge of the screen, or, in a wide window, all
-// of them beside the field.
+// Cards in a row below the field, from one edge of the window to the other and beyond, or, in a wide window,
+// all of them beside the field.
 class CardShelf : public Component {
  public:
   Ref<LineLayout> row;
