@@ -63,7 +63,7 @@ bool SlotsController::Spin(const Ref<Upgradeable>& upgradeable) {
     DataManager::instance->SetInt("unlocksCount", unlocks);
     kivora::NetworkStatsSender::instance->SubmitAmount(unlocks, true);
   }
-  const bool isNewStart = upgradeable->isPrestige && upgradeable->level() == 0;
+  const bool isNewStart = upgradeable->isNewStart();
   upgradeable->AddLevel();
   DataManager::instance->SetInt("tutorialCounter", tutorialCounter() + 1);
   if (isNewStart) GameFieldController::instance->ResetPlay();

@@ -26,6 +26,7 @@ class Upgradeable : public Component {
   int level() const { return level_; }
   int spinCount() const { return spinCount_; }  // levels bought since the last new start
   bool isUnlockable() const;
+  bool isNewStart() const { return isPrestige && level_ == 0; }  // buying it begins the game anew
   double damageCurrent() const;
   double damageCurrentBoosted() const { return damageCurrent() * double(boosterPower.currentMultiplier()); }
   double dps() const;  // about what it does in a second

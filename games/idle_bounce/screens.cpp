@@ -67,7 +67,7 @@ void UpgradePanel::OnFrame() {
   held_ = isHeld ? held_ + Time().realStep : 0;
   if (held_ < kUntilFirst) return;
   held_ -= kBetween;
-  if (CanBuy() && upgradeable_->level() > 0 && SlotsController::Spin(upgradeable_))
+  if (CanBuy() && !upgradeable_->isNewStart() && SlotsController::Spin(upgradeable_))
     Play(buttonUpgrade->sound);
 }
 
@@ -89,8 +89,7 @@ void UpgradePanel::OnClickBoost() {
 }
 
 void UpgradePanel::OnClickUpgrade() {
-  if (upgradeable_->isPrestige && upgradeable_->level() == 0)
-    return UIController::instance->AskForNewStart(upgradeable_);
+  if (upgradeable_->isNewStart()) return UIController::instance->AskForNewStart(upgradeable_);
   if (!SlotsController::Spin(upgradeable_)) return;
   constexpr float kPop = 0.15f, kSeconds = 0.25f;
   Tween::PunchScale(imageIcon->object, {kPop, kPop, 0}, kSeconds, 1);

@@ -295,6 +295,30 @@ TEST_F(IdleBounce, ShowsPrestigeBallsOnAShelfOfTheirOwn) {
   play.Shot("bounce-prestige");
   EXPECT_TRUE(play.IsVisible("Crown/Buy"));
   EXPECT_FALSE(play.IsVisible("Plain/Buy"));
+  play.Resize({1024, 768});
+  play.Frames(2);
+  EXPECT_NEAR(play.ScreenPlace("Crown").x + play.ScreenPlace("Eye").x, 1024, 2) << "in the middle";
+}
+
+TEST_F(IdleBounce, AHeldCardBuysOnAndOnButBeginsNothingAnew) {
+  DataManager::instance->SetBool("isTutorialWatched", true);
+  DataManager::instance->SetInt("levelCurrent", 45);
+  play.Restart();
+  const auto hold = [&](const char* card) {
+    play.Press(card);
+    play.Run(1.55s);
+    play.Release();
+    play.Run(0.5s);
+  };
+  Money().credits.Add(1e7);
+  play.Frames(1);
+  hold("Plain/Name");
+  EXPECT_NEAR(Balls().balls[0]->level(), 11, 1);
+  play.Tap("Tabs/Prestige");
+  play.Run(0.3s);
+  hold("Crown/Name");
+  EXPECT_TRUE(play.IsVisible("Screen/NewStart")) << "it asks";
+  EXPECT_EQ(Field().levelCurrent(), 45);
 }
 
 // A player who collects and buys whatever pays off soonest.
