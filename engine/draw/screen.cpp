@@ -177,7 +177,7 @@ class Pass {
  private:
   void Draw(Drawable& drawable, int group) {
     Color tint = drawable.color;
-    tint.a *= order_.Opacity(group);
+    tint.a = std::clamp(tint.a * order_.Opacity(group), 0.0f, 1.0f);  // smooth clips swing beyond their keys
     try {
       drawable.Draw(painter_, tint);
     } catch (const std::exception& e) {

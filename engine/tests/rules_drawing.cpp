@@ -286,6 +286,8 @@ TEST_F(RulesOfCanvases, GroupsFadeAndMasksCutWhatIsBelowThem) {
   Ref<Group> group = sheet->object->Add<Group>();
   group->alpha = 0.5f;
   EXPECT_THAT(At(Look(), {1.2f, 1.2f}), IsColor(Color{0.75f, 0.25f, 0.25f, 1}));
+  group->alpha = 1.2f;
+  EXPECT_THAT(At(Look(), {}), IsColor(kGrey)) << "a smooth clip swings beyond its keys";
   group->takesTouches = false;
   EXPECT_THAT(Hits({1.2f, 1.2f}), testing::IsEmpty());
 }
