@@ -20,6 +20,7 @@ bool IsTurnedOver(const CellKind& kind, size_t pipe) {
 void CellView::SetUp(int newIndex, const Board::Cell& cell) {
   index_ = newIndex;
   quarters_ = cell.rotation;
+  if (cell.isHint) ShowHinted();
   for (size_t i = 0; i < cell.Kind().pipes.size(); ++i) {
     pipes_.push_back(Object::Create(Join("Pipe ", i), pipeParent));
     pipes_.back()->SetLocalAngle(IsTurnedOver(cell.Kind(), i) ? 180 : 0);

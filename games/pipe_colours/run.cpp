@@ -34,6 +34,9 @@ void GamePlayManager::OnStart() {
     return CUtils::LoadScene(SceneNumber::kLevels);
   }
   board_.emplace(level_);
+  for (int cell : GameManager::HintedCells()) {
+    if (cell >= 0 && cell < board_->Count()) board_->Hint(cell);
+  }
   levelContainer->onTap.Add(this, &GamePlayManager::OnButtonClick);
   levelContainer->Build(*board_, level_);
   After(kUntilMessage, [this] { ShowMessagePopup(); });
@@ -106,6 +109,7 @@ void GamePlayManager::GiveHint() {
     if (candidates.empty()) break;
     const int chosen = Dice().Pick(candidates);
     board_->Hint(chosen);
+    GameManager::AddHintedCell(chosen);
     levelContainer->At(chosen)->ApplyRotationOnImage(board_->At(chosen).rotation, kSeconds);
     levelContainer->At(chosen)->ShowHinted();
   }
@@ -152,6 +156,7 @@ void GamePlayManager::Record(bool paysStars) {
       CurrencyController::CreditBalance(Dice().Int(kLeastCoins, kMostCoins + 1));
   }
   pack.SetLevelCompleted(level, seconds_);
+  GameManager::ForgetHintedCells();
 }
 
 void GamePlayManager::ShowEnd(float delay, int rankBefore, float progressBefore, int coins) {

@@ -7,6 +7,14 @@
 
 namespace harvask {
 
+namespace {
+
+std::string HintedKey() {
+  return Join("hinted_", GameManager::CurrentLevelGroup().LevelGroupName, "_", GameManager::CurrentLevelNo());
+}
+
+}  // namespace
+
 class LevelGroupList : public Component {
  public:
   std::vector<LevelGroup> groups;
@@ -43,6 +51,17 @@ int GameManager::CompletedLevels() {
   for (const LevelGroup& group : LevelGroups()) count += group.CompletedLevel();
   return count;
 }
+
+std::vector<int> GameManager::HintedCells() {
+  std::vector<int> cells;
+  for (const std::string& cell : CUtils::BuildListFromString(Saved::GetString(HintedKey())))
+    cells.push_back(ParseInt(cell).value_or(-1));
+  return cells;
+}
+void GameManager::AddHintedCell(int cell) {
+  Saved::SetString(HintedKey(), Join(Saved::GetString(HintedKey()), cell, "|"));
+}
+void GameManager::ForgetHintedCells() { Saved::DeleteKey(HintedKey()); }
 
 void GameManager::AddStar(int count) {
   const int stars = CurrentStar() + count, needed = TotalStar();

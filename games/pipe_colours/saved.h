@@ -37,6 +37,11 @@ struct GameManager {
   static int TotalCompletedLevels() { return 1 + CompletedLevels(); }
   static void TellHub() { Saved::SetInt("completed_levels", CompletedLevels()); }  // on its tile
 
+  // Cells of the current level that hints have turned. They were paid for, so they last until it is solved.
+  static std::vector<int> HintedCells();
+  static void AddHintedCell(int cell);
+  static void ForgetHintedCells();
+
   // A rank, and the stars on the way to the next one.
   static int StarLevel() { return std::max(1, Saved::GetInt("CurrentStarLevelget", 1)); }
   static int CurrentStar() { return std::max(0, Saved::GetInt("CurrentStar")); }

@@ -149,6 +149,11 @@ TEST_F(PipeColours, HintsAndSkippingCostCoins) {
   play.Shot("pipes-hint");
   EXPECT_EQ(CurrencyController::GetBalance(), 35);
   EXPECT_EQ(Game().TheBoard().HintCandidates().size(), wrong - 5);
+  play.Kill();
+  play.Restart();
+  Open(3, 50);
+  play.Shot("pipes-hint-again");
+  EXPECT_EQ(Game().TheBoard().HintCandidates().size(), wrong - 5) << "what was paid for is still there";
 
   Open(0, 1);
   play.Tap("Tools/Skip");
