@@ -108,7 +108,10 @@ void MainController::OnStart() {
     untilDialog_ = After(kUntilGift, [this] { ShowWhatNext(); });
   }
   ProcessLevelGift();
+  ShowPaidHints();
   ShowFirstMove();
+  if (*GameState::canPlay && tileRegion->pieces.back()->record.isExtra)
+    After(kUntilGift, [] { Toast::instance->ShowMessage("One piece is not needed here"); });
   Utils::IncreaseNumMoves(world, level);
   After(0, &CUtils::ShowBannerAd);
 }
@@ -119,6 +122,12 @@ void MainController::ProcessLevelGift() {
   Timer::Schedule(this, kUntilGift, [world = world, level = level] {
     ShowGift(DialogType::LevelGift, [=] { Utils::ReceiveGift(world, level); });
   });
+}
+
+// Whoever left before the level was solved sees as many hints again.
+void MainController::ShowPaidHints() {
+  for (int left = Saved::GetInt(PaidHintsKey()); left > 0 && tileRegion->ShowHint(); --left) {
+  }
 }
 
 void MainController::ShowFirstMove() {
@@ -145,7 +154,9 @@ void MainController::OnPauseClick() {
 void MainController::ShowHint() {
   if (!*GameState::canPlay) return;
   if (GameState::hint->GetValue() < 1) return Toast::instance->ShowMessage("No hints left");
-  if (tileRegion->ShowHint()) AddHint(-1);
+  if (!tileRegion->ShowHint()) return;
+  Saved::SetInt(PaidHintsKey(), Saved::GetInt(PaidHintsKey()) + 1);
+  AddHint(-1);
 }
 
 void MainController::AddHint(int count) { GameState::hint->ChangeValue(count); }
@@ -170,6 +181,7 @@ void MainController::OnComplete(int cells) {
   GameState::canPlay = false;
   LevelController::SetLevelCompletions(LevelController::LevelCompletions() + 1);
   Utils::SetLevelData(world, level, tileRegion->levelPrefs.Write());
+  Saved::DeleteKey(PaidHintsKey());
   if (RoadOf(world).Solve(level)) {
     framework::KivoraEvents::AddCurrencyToUnlockGames(kReward);
     kivora::NetworkStatsSender::instance->SubmitScore(LevelsCountToSubmit(), true);

@@ -53,6 +53,8 @@ class MainController : public BaseController {
   static int LevelsCountToSubmit();  // solved in all worlds
 
  private:
+  std::string PaidHintsKey() const { return Join("paid_hints_", world, "_", level); }
+  void ShowPaidHints();
   void ShowWhatNext();  // play it again, or go on
   void OnComplete(int cells);
   void ProcessLevelGift();

@@ -244,6 +244,11 @@ TEST_F(HexagonFill, HelpsWithHints) {
   play.Shot("hexa-hint");
   EXPECT_EQ(play.TextOf("Count/Label"), "1") << "a double click buys one";
   EXPECT_EQ(Region().hintPieces.size(), 1u);
+  play.Kill();
+  play.Restart();
+  Open(1, 2);
+  EXPECT_EQ(play.TextOf("Count/Label"), "1");
+  EXPECT_EQ(Region().hintPieces.size(), 1u) << "what was paid for is still there";
   play.Tap("Tools/Hint");
   play.Run(0.6s);
   play.Tap("Tools/Hint");
