@@ -35,6 +35,11 @@ void CellObject::onclickUnlock() {
 
 // --- Pages ---
 
+void LevelPages::OnScroll(const Touch& touch) {
+  turned_ += touch.wheel.x - touch.wheel.y;
+  if (std::abs(turned_) >= 1) onNotch(std::exchange(turned_, 0.f) > 0 ? 1 : -1);
+}
+
 void LevelSelectPanel::Init() {
   Out();
   Hide();
@@ -96,13 +101,23 @@ void LevelSelectPanel::OnClickCloseSelf() {
 
 void LevelSelectPanel::Turn(int by) { m_targetIndex = std::clamp(m_CurIndex + by, 0, LastPage()); }
 
+void LevelSelectPanel::Settle() {
+  changePage(m_targetIndex);
+  targetPos = listPageValue[size_t(m_CurIndex)];
+}
+
+void LevelSelectPanel::OnNotch(int way) {
+  if (m_isDrag) return;
+  Turn(way);
+  Settle();
+}
+
 // The view glides to its page as soon as the finger has left it.
 void LevelSelectPanel::OnFrame() {
   if (Touches().WentDown()) m_isDrag = true;
   if (Touches().WentUp()) {
     m_isDrag = false;
-    changePage(m_targetIndex);
-    targetPos = listPageValue[size_t(m_CurIndex)];
+    Settle();
   }
   if (!m_isDrag)
     m_GridRoot->SetNormalized({Mix(m_GridRoot->Normalized().x, targetPos, Time().step * MoveSpeed), 0});
@@ -121,9 +136,8 @@ void LevelSelectPanel::OnEndDrag() {
   const auto nearest = std::min_element(listPageValue.begin(), listPageValue.end(), [&](float a, float b) {
     return std::abs(a - now) < std::abs(b - now);
   });
-  targetPos = *nearest;
   m_targetIndex = int(nearest - listPageValue.begin());
-  changePage(m_targetIndex);
+  Settle();
 }
 
 void LevelSelectPanel::SetTextColor(Color levelNumColor, Color btnColor) {
@@ -132,7 +146,8 @@ void LevelSelectPanel::SetTextColor(Color levelNumColor, Color btnColor) {
 }
 
 REGISTER(CellObject, m_Lock, m_UnLock, m_text, onclickUnlock, onclickLock);
+REGISTER(LevelPages, onNotch);
 REGISTER(LevelSelectPanel, m_nextBtn, m_prevBtn, m_middleRoot, m_buttomRoot, m_GridRoot, OnClickCloseSelf,
-         BtnLeftGo, BtnRightGo, OnBeginDrag, OnValueChage, OnEndDrag);
+         BtnLeftGo, BtnRightGo, OnNotch, OnBeginDrag, OnValueChage, OnEndDrag);
 
 }  // namespace merge2048

@@ -20,6 +20,16 @@ class CellObject : public Component {
   bool m_unlock = false;
 };
 
+// The window on the pages.
+class LevelPages : public ScrollView {
+ public:
+  Event<int> onNotch;  // of the wheel; 1 is towards the next page
+  void OnScroll(const Touch& touch) override;
+
+ private:
+  float turned_ = 0;  // notches; a touchpad sends parts of them
+};
+
 class LevelSelectPanel : public GameShow {
  public:
   static constexpr float UIHidePageAlpha = 0.4f, MoveSpeed = 8;
@@ -33,6 +43,7 @@ class LevelSelectPanel : public GameShow {
   void OnClickCloseSelf();
   void BtnLeftGo() { Turn(-1); }
   void BtnRightGo() { Turn(1); }
+  void OnNotch(int way);
   void OnBeginDrag() { m_isDrag = true; }
   void OnValueChage(Vec2 pos);
   void OnEndDrag();
@@ -45,6 +56,7 @@ class LevelSelectPanel : public GameShow {
   void ListPageValueInit();
   void changePage(int num);
   void Turn(int by);
+  void Settle();  // on the page that was chosen
   int LastPage() const { return std::max(int(listPageValue.size()) - 1, 0); }
 
   std::vector<Ref<Object>> m_GridList;

@@ -90,6 +90,12 @@ TEST(Levels, PagesTurnByKeyAndByHand) {
   EXPECT_EQ(levels->Page(), 0);
   EXPECT_NEAR(levels->m_GridRoot->Normalized().x, 0, 0.02);
   EXPECT_EQ(Game()->State(), GameState::None) << "a drag chooses no level";
+  for (const int page : {1, 1, 0}) {  // the wheel stops at the last one
+    play.Wheel(page == 0 ? 1 : -1, "Levels/View");
+    play.Run(1s);
+    EXPECT_EQ(levels->Page(), page);
+    EXPECT_NEAR(levels->m_GridRoot->Normalized().x, page, 0.02);
+  }
   Saved()->SelectLevel(26);
   levels->Open();
   EXPECT_EQ(levels->Page(), 1) << "it opens where the player is";
