@@ -166,6 +166,7 @@ void GamePlayManager::ChangeState(GameState state) {
   const bool tookShots = takesShots();
   m_State = state;
   if (!tookShots && takesShots()) m_Aim->Rest();
+  pauseKey->interactable = state != GameState::ContinueWait && state != GameState::GameOver;
   if (state != GameState::Handle && state != GameState::Tween && state != GameState::Check) m_Aim->LetGo();
 }
 
@@ -530,7 +531,7 @@ void GamePlayManager::RefreshMap() {
   if (IsLevelMode()) mission->Refresh();
 }
 
-REGISTER(GamePlayManager, m_Content, m_ContentRoot, m_ScoreText, m_MaxScoreText, m_Next, m_Aim, m_TextTweener,
+REGISTER(GamePlayManager, m_Content, m_ContentRoot, m_ScoreText, m_MaxScoreText, m_Next, m_Aim, pauseKey, m_TextTweener,
          m_LevelUpTweenr, m_LevelUpText, m_levelBg, m_newBest, m_ClassicUI, m_LevelUI, mission);
 
 }  // namespace merge2048

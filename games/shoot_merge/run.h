@@ -39,6 +39,7 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   Ref<Text> m_ScoreText, m_MaxScoreText;
   Ref<Next> m_Next;
   Ref<Aim> m_Aim;
+  Ref<Button> pauseKey;
   Ref<TextTweener> m_TextTweener;  // the hint to shoot
   Ref<TextTweener> m_LevelUpTweenr;
   Ref<Text> m_LevelUpText;

@@ -353,7 +353,9 @@ void ContinuePanel::Open(Action callBack, float dealy) {
   m_heart2->SetActive(true);
   m_ContinueWatch->SetActive(isForVideo);
   m_ContinueCoin->SetActive(!isForVideo);
-  m_ContinueCoinText->text = Join(Saved()->CoinTime() == 0 ? kFirstPrice : kNextPrice);
+  const int price = Saved()->CoinTime() == 0 ? kFirstPrice : kNextPrice;
+  m_ContinueCoinText->text = Join(price);
+  pay->interactable = Saved()->Money() >= price;
   m_NumberText->object->SetActive(true);
   Tween::StopAll(m_TimerImage);
   m_TimerImage->SetLocalPosition({-kWave, 0});
@@ -455,7 +457,7 @@ REGISTER(LoadingPanel, m_ShowTime);
 REGISTER(LoadPanel, m_Text);
 REGISTER(WhyText);
 REGISTER(ContinuePanel, m_ContinueWatch, m_ContinueCoin, m_TimerImage, m_ReturnTimeImage, m_heart1, m_heart2,
-         m_ContinueCoinText, m_NumberText, m_WaitTime, m_ReturnTime, OnclickContinue, OnclickContinueCoin,
+         m_ContinueCoinText, m_NumberText, pay, m_WaitTime, m_ReturnTime, OnclickContinue, OnclickContinueCoin,
          OnclickNoThanks);
 REGISTER(AchievementPanel, m_textTip, Continue);
 

@@ -207,6 +207,7 @@ class ContinuePanel : public GameShow {
   static constexpr float BottumPosY = -320;
   Ref<Object> m_ContinueWatch, m_ContinueCoin, m_TimerImage, m_ReturnTimeImage, m_heart1, m_heart2;
   Ref<Text> m_ContinueCoinText, m_NumberText;
+  Ref<Button> pay;  // looks unusable to whoever can't
   float m_WaitTime = 5, m_ReturnTime = 2;  // seconds; below the latter it warns
 
   void OnclickContinue();
@@ -217,7 +218,7 @@ class ContinuePanel : public GameShow {
   void OnFrame() override;
 
  private:
-  bool IsBusy() const { return m_HeartTweener || Tweener(); }
+  bool IsBusy() const { return m_HeartTweener || !Group::IsInteractable(*object); }
   void continueAnim(Action then);
   float m_Timer = 0;
   bool m_play = false, m_HeartTweener = false;

@@ -199,6 +199,7 @@ TEST(ShootMerge, ALostGameHasTwoMoreChances) {
   Play& play = player.play;
   player.Shoot(0, 64);
   play.Run(0.4s);
+  EXPECT_FALSE(Game()->pauseKey->interactable);
   play.Shot("shoot-merge/line-reached");
   play.Run(0.8s);
   play.Shot("shoot-merge/continue");
@@ -224,6 +225,23 @@ TEST(ShootMerge, ALostGameHasTwoMoreChances) {
   play.Run(0.6s);
   EXPECT_EQ(Game()->Values(), Board());
   EXPECT_EQ(Game()->ContinueGameTime(), 0);
+}
+
+TEST(ShootMerge, WhoeverCantPayASecondChanceSeesIt) {
+  Player player({.board = {{{2, 4, 2, 4, 2, 4, 2}}}, .coins = 99});
+  Play& play = player.play;
+  player.Shoot(0, 64);
+  play.Run(0.95s);
+  play.Tap("Sheet/Coins/Pay");  // before anybody has read it
+  play.Run(0.3s);
+  EXPECT_EQ(Game()->State(), GameState::ContinueWait);
+  play.Shot("shoot-merge/too-dear");
+  EXPECT_FALSE(Windows()->m_Continue->pay->interactable);
+  play.Tap("Sheet/Coins/Pay");
+  play.Run(0.2s);
+  EXPECT_TRUE(play.IsVisible("Prompt/Frame"));
+  EXPECT_EQ(Game()->State(), GameState::GameOver);
+  EXPECT_EQ(Saved()->Money(), 99);
 }
 
 TEST(ShootMerge, TheFirstLevelTeachesAndLeadsToTheNext) {
