@@ -126,7 +126,8 @@ Routine GameOverWatch::showCloseBtn() {
 
 Routine GameOverWatch::fetchVideo() {
   for (;; co_await NextFrame()) {
-    if (!m_bfetch || !GAEvent::instance->FetchVideo()) continue;
+    watch->interactable = GAEvent::instance->FetchVideo();
+    if (!m_bfetch || !watch->interactable) continue;
     m_bfetch = false;
     GameManager::instance->GameOvertoWatch();
   }
@@ -156,7 +157,7 @@ void GameOverWatch::Close(Action callBack, float dealy) {
 
 REGISTER(AdManager);
 REGISTER(GAEvent);
-REGISTER(GameOverWatch, m_close, m_loading, m_chrysanthemum, m_fetchTip, ease, OnClickFetchVideo,
+REGISTER(GameOverWatch, m_close, m_loading, m_chrysanthemum, m_fetchTip, watch, ease, OnClickFetchVideo,
          OnClickCloseWatch);
 
 }  // namespace merge2048

@@ -62,6 +62,7 @@ class GameOverWatch : public GameShow {
  public:
   Ref<Object> m_close, m_loading, m_chrysanthemum;  // the last one turns while it waits
   Ref<Text> m_fetchTip;                             // its first child is a sign
+  Ref<Button> watch;                                // looks unusable while there is no video
   Ease ease = Ease::kLinear;
 
   void ShowFetch(int state, Action callBack, float dealy, Action closeCall);

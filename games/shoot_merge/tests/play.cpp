@@ -264,6 +264,11 @@ TEST(ShootMerge, TheFirstLevelTeachesAndLeadsToTheNext) {
   play.Run(1s);
   player.Shoot(2);
   player.Shoot(2);
+  for (const char* arrows : {"TargetArrows", "TimeArrows", "HelpArrows"}) {
+    play.RunUntil([&] { return play.IsVisible(Join("Course/", arrows)); });
+    play.Run(0.8s);
+    play.Shot(Join("shoot-merge/lesson-", arrows));
+  }
   play.RunUntil([&] { return play.IsVisible("Course/Know"); });
   play.Shot("shoot-merge/lesson");
   play.Tap("Course/Know");

@@ -152,6 +152,14 @@ TEST(Items, CostCoinsAndAreRefusedWhileTheyWouldDoNothing) {
   EXPECT_GT(Game()->DownValue(), depth) << "it sinks again after thirty seconds";
 }
 
+TEST(Items, ADoubleClickBuysOne) {
+  Player player({.coins = 40});
+  player.StartLevel(2);
+  const Vec2 more = player.play.ScreenPlace("Level/AddTime");
+  for (int click = 0; click < 2; ++click) player.play.TapAt(more);
+  EXPECT_EQ(Saved()->Money(), 30);
+}
+
 TEST(Stored, DamagedValuesReadAsAFreshStart) {
   const std::map<std::string, std::string> cases[] = {
       {{"0", "2:4:7"}}, {{"0", "-8:4"}}, {{"0", "2147483647"}}, {{"0", ""}, {"1", "x:y"}}};
@@ -217,6 +225,28 @@ TEST(Ads, AVideoGivesASecondChance) {
     player.play.Run(6s);
     EXPECT_EQ(Game()->State(), isWatched ? GameState::StartWait : GameState::GameOver);
   }
+}
+
+TEST(Ads, WhoeverWantsAVideoWaitsForIt) {
+  Player player({.hasAds = true});
+  Play& play = player.play;
+  const Ref<ScriptedAds> ads = play.Get<ScriptedAds>();
+  ads->usualLoad.succeeds = false;
+  play.Tap("Menu/Buttons/Watch");  // the last one
+  play.Run(4s);
+  play.Tap("Menu/Buttons/Watch");
+  play.Run(0.6s);
+  play.Shot("shoot-merge/waiting");
+  for (int tap = 0; tap < 2; ++tap) {
+    play.Tap("Watch/Sheet/Watch");
+    play.Run(0.5s);
+  }
+  EXPECT_EQ(Saved()->Money(), GameManager::WatchVideoMoney);
+  ads->usualLoad.succeeds = true;
+  play.RunUntil([] { return Saved()->Money() == 2 * GameManager::WatchVideoMoney; }, 120s);
+  play.Run(10s);
+  EXPECT_EQ(Saved()->Money(), 2 * GameManager::WatchVideoMoney) << "once";
+  EXPECT_FALSE(play.IsVisible("Watch/Sheet"));
 }
 
 TEST(Ads, KeepTheirDistance) {
