@@ -40,18 +40,21 @@ void UIGameCourse::OnOpen() {
   Run(ShowTheWay(Part(kFingers[Game().CourseStep - 1])->Child("Way/Hand")));
 }
 
-// From the card's place in the tray to the block, again and again.
+// From the card's place in the tray to the block, again and again. A new shape of the window moves both.
 Routine UIGameCourse::ShowTheWay(Ref<Object> hand) {
+  constexpr float kRests = 0.4f, kMoves = 0.9f, kSeen = 1.7f, kFades = 0.2f;
   const Ref<Object> block = Raised()[0], tray = Raised()[1]->Parent();
   const Ref<Image> picture = hand->Get<Image>();
+  const auto stand = [=](float time) {
+    const float part = Eased(Ease::kSmooth, std::clamp((time - kRests) / kMoves, 0.0f, 1.0f));
+    hand->SetPosition(Mix(tray->ToWorld(UIGameRun::DragCardPosition(0)), block->Position(), part));
+  };
   while (true) {
     co_await Seconds(0.3);
-    hand->SetPosition(tray->ToWorld(UIGameRun::DragCardPosition(0)));
-    Tween::FadeTo(picture, 1, 0.2f);
-    co_await Seconds(0.4);
-    Tween::MoveTo(hand, block->Position(), 0.9f);
-    co_await Seconds(1.3);
-    Tween::FadeTo(picture, 0, 0.2f);
+    Tween::FadeTo(picture, 1, kFades);
+    Tween::Value(hand, 0, kSeen + kFades, kSeen + kFades, stand)->With(Ease::kLinear);
+    co_await Seconds(kSeen);
+    Tween::FadeTo(picture, 0, kFades);
   }
 }
 

@@ -40,7 +40,14 @@ TEST_F(NumberMerge, TheFirstRoundTeachesTheGameAndIsThereAgainLater) {
     return
         [&, place] { return Distance(play.ScreenPlace("Image_Finger02/Way/Hand"), place) < CellSize() / 2; };
   };
-  play.Run(2.2s);
+  play.Run(0.2s);
+  const Vec2 card = FrontCard(), block = play.ScreenPlace(Game().BlockAt({2, 2})->gameobject);
+  for (int frame = 0; frame < 120; ++frame) {
+    play.Frames(1);
+    const Vec2 hand = play.ScreenPlace("Image_Finger02/Way/Hand");
+    if (play.Find("Image_Finger02/Way/Hand")->Get<Image>()->color.a == 0) continue;
+    ASSERT_LT(Distance(card, hand) + Distance(hand, block), Distance(card, block) + CellSize()) << frame;
+  }
   play.RunUntil(pointsAt(FrontCard()), 2.2s);
   play.RunUntil(pointsAt(play.ScreenPlace(Game().BlockAt({2, 2})->gameobject)), 2.2s);
   play.Shot("number_merge/wide-lesson");
