@@ -32,8 +32,8 @@ void AdsControl::ShowAds() {
 void AdsControl::ShowRewardedVideo(std::function<void()> onWatched) {
   if (*GameLogic::isDebug) return onWatched();
   if (!GetRewardAvailable()) return;
-  ads::ShowRewardedVideo([onWatched = std::move(onWatched)](bool isWatched) {
-    if (isWatched && !*GameLogic::isLeaving) onWatched();
+  ads::ShowRewardedVideo([self = Ref(this), onWatched = std::move(onWatched)](bool isWatched) {
+    if (isWatched && self && !*GameLogic::isLeaving) onWatched();
   });
 }
 void AdsControl::ShowRewardedVideo(const std::string& type) {

@@ -523,9 +523,7 @@ void UIGameRun::FillTray() {
   if (game.isCourse || !game.isDrag) return;
   if (game.cards.size() == GameStaticData::CardCount)
     return Pages().ShowPage<UIGameTips>(GameStaticData::FillTips);
-  AdsControl::instance->ShowRewardedVideo([self = Ref(this)] {
-    if (self) self->FillCallback();
-  });
+  AdsControl::instance->ShowRewardedVideo([self = Ref(this)] { self->FillCallback(); });
 }
 
 void UIGameRun::FillCallback() {
