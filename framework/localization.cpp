@@ -297,7 +297,7 @@ void ComponentLocalizator::LogError(const std::string& message) const {
 void TextLocalizator::Translate(Language language) {
   LocalizationKit& kit = Kit();
   if (kit.IsExist(key, language) || kit.IsExist(key, kit.languageDefault())) {
-    Get<Text>()->text = kit.GetLocalizedString(key, language);
+    Get<Text>()->text = Replaced(kit.GetLocalizedString(key, language), "{0}", value);
   } else {
     LogError("No translation for key " + key);
   }

@@ -176,6 +176,9 @@ class ComponentLocalizator : public Component {
 
 // The text on the same object.
 class TextLocalizator : public ComponentLocalizator {
+ public:
+  std::string value;  // stands in the place of {0}
+
  protected:
   void Translate(Language language) override;
 };

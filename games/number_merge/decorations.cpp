@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/device/desktop.h"
+#include "engine/device/http.h"
 #include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
 #include "games/number_merge/block.h"
@@ -136,11 +138,32 @@ void UIGuide::ResetPlay() {
   for (const char* part : {"Panel", "HandImg"}) object->Child(part)->SetActive(false);
 }
 
+// --- Promotion ---
+
+void SmallReferences::OnStart() {
+  if (UrlApp.empty()) return object->SetActive(false);
+  if (!ImageApp.empty()) LoadImage();
+  Get<Button>()->onClick.Add(this, [this] { App::Current().device->OpenLink(UrlApp); });
+}
+
+void SmallReferences::LoadImage() { Run(LoadPicture()); }
+
+Routine SmallReferences::LoadPicture() {
+  const auto request = App::Current().network->Get(ImageApp);
+  while (!request->isFinished) co_await NextFrame();
+  if (request->HasFailed()) co_return;
+  const Ref<Image> image = Get<Image>();
+  image->sprite = Picture::FromPng(request->body).ToSprite();
+  image->color = kWhite;
+  object->Child(0)->SetActive(true);
+}
+
 REGISTER(UIBubblingEffect, sprites, intervalTime, horizontalDeviation, minScale, maxScale, moveDistance,
          minDuration, maxDuration, minAngle, maxAngle);
 REGISTER(UIPageView, OnPageChanged, pageTo);
 REGISTER(TouchIgnore, SetTarget);
 REGISTER(UIGuide, target, hole, cover, StartGuide, Play, ResetPlay);
+REGISTER(SmallReferences, UrlApp, ImageApp, LoadImage);
 REGISTER(CircleRotate, _speed);
 
 }  // namespace mergeblock

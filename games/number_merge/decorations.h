@@ -76,6 +76,17 @@ class UIGuide : public Component {
   float diameter = 0, current = 0, yVelocity = 0;
 };
 
+// Presents something else: a tap opens its link. Without one it hides.
+class SmallReferences : public Component {
+ public:
+  std::string UrlApp, ImageApp;  // the link, and the address of its picture
+  void OnStart() override;
+  void LoadImage();
+
+ private:
+  Routine LoadPicture();
+};
+
 // Turns for ever.
 class CircleRotate : public Component {
  public:

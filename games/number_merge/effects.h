@@ -7,8 +7,7 @@
 
 namespace mergeblock {
 
-// What a chain has brought, in the cell that it has just emptied. It lies below the blocks, so it covers no
-// number.
+// What a chain has brought, in the cell that it has just emptied.
 class MergeScoreCtrl : public BaseCtrl {
  public:
   static constexpr float MoveTimes = 0.7f, MoveHeight = 36;  // seconds, units

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "framework/coroutines.h"
+#include "framework/localization.h"
 #include "framework/player_prefs.h"
 #include "framework/resources.h"
 #include "framework/singleton_kinds.h"
@@ -11,6 +12,8 @@ using namespace framework;
 
 using PlayerPrefsManager = PlayerPrefsOf<"mergeblock">;
 class ResourcesLoader : public ResourcesLoaderOf<ResourcesLoader, ResourceRules{.hasExactKinds = true}> {};
+inline const LocalizationOf<PlayerPrefsManager, ResourcesLoader> Localization;
+class TextUILocalizator : public LocalizedBy<TextLocalizator, Localization> {};
 
 // A plain object that goes when the player returns to the hub, and a component that stays.
 template <class T>

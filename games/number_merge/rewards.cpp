@@ -44,7 +44,7 @@ void UIGameDailyReward::OnCreate() {
   if (!table) return;
   for (const auto& [id, reward] : *table) {
     const Ref<Object> row = Part("Content")->Child(id - 1);
-    row->Child("Static_Text")->Get<Text>()->text = Join(reward.Days, " Day");
+    row->Child("Static_Text")->Get<TextUILocalizator>()->value = std::to_string(reward.Days);
     row->Child("Text_Coins")->Get<Text>()->text = Join("+", reward.GetGoldCoins);
     dayDic[reward.Days] = row;
   }

@@ -387,8 +387,12 @@ bool UIGamePause::OnBack() {
 
 void UIGameTips::OnCreate() {
   Bind("Static_Image", [this] { Close(); });
+  Localization->onLanguageChanged.Add(Part<Text>("Text/Text_Tips"), [this] { OnOpen(); });
 }
-void UIGameTips::OnOpen() { Part<Text>("Text/Text_Tips")->text = data.text; }
+void UIGameTips::OnOpen() {
+  const bool isKey = Localization->IsExist(data.text, Localization->languageDefault());
+  Part<Text>("Text/Text_Tips")->text = isKey ? Localization->GetLocalizedString(data.text) : data.text;
+}
 bool UIGameTips::OnBack() {
   Close();
   return true;

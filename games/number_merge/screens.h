@@ -156,7 +156,7 @@ class UIGamePause : public BaseUIPage {
   void StartAgain();
 };
 
-// A message, until it is touched.
+// A message, or one of the table of texts by its key, until it is touched.
 class UIGameTips : public BaseUIPage {
  public:
   UIGameTips() : BaseUIPage(UIPageType::kPopUp, UIPageMode::kNeedBack) {}

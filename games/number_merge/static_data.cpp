@@ -5,6 +5,7 @@
 namespace mergeblock {
 
 REGISTER(ResourcesLoader);
+REGISTER(TextUILocalizator, key, value);
 REGISTER_RECORD(LevelData, ID, Index, Exp);
 REGISTER_RECORD(AudioData, ID, Index, Name, Path, Resource);
 REGISTER_RECORD(GameDailyReward, ID, Index, Name, Days, GetGoldCoins);

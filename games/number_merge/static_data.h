@@ -42,9 +42,7 @@ struct GameStaticData {
   // --- Names and texts ---
   static constexpr const char* ScoreGameCenter = "kelfin_sarvolt_highscore";
   static constexpr const char* NumberGameCenter = "kelfin_sarvolt_highnumber";
-  static constexpr const char* CourseTips =
-      "You know how to play,right? \nTry to get 20!\n\n\n\nTap to continue";
-  static constexpr const char* FillTips = "Your number blocks are full\n\n\n\nTap to continue";
+  static constexpr const char *CourseTips = "course_tips", *FillTips = "fill_tips";  // in the table of texts
   static constexpr std::array<const char*, 3> msgArr{
       "I am playing Sar Volt Now,Join us!", "WOW,I Got {0} Scores,Come to Play with me!",
       "I am the high ranking on the leaderboard of this,Let's play together!"};

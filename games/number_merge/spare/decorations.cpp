@@ -1,28 +1,9 @@
 #include "games/number_merge/spare/decorations.h"
 
-#include "engine/device/desktop.h"
-#include "engine/device/http.h"
 #include "engine/motion/tween.h"
-#include "engine/ui/controls.h"
 #include "hub_services/ads/ads.h"
 
 namespace mergeblock {
-
-void SmallReferences::OnStart() {
-  Get<Button>()->onClick.Add(this, [this] { App::Current().device->OpenLink(UrlApp); });
-}
-
-void SmallReferences::LoadImage() { Run(LoadPicture()); }
-
-Routine SmallReferences::LoadPicture() {
-  const auto request = App::Current().network->Get(ImageApp);
-  while (!request->isFinished) co_await NextFrame();
-  if (request->HasFailed()) co_return;
-  const Ref<Image> image = Get<Image>();
-  image->sprite = Picture::FromPng(request->body).ToSprite();
-  image->color = kWhite;
-  object->Child(0)->SetActive(true);
-}
 
 void RewardedWaitComponent::OnFrame() {
   timer += Time().realStep;
@@ -82,7 +63,6 @@ void LogoCtrl::ShowLogo(const LogoData& data) {
 REGISTER_RECORD(LogoData, logo, logoColor, isUsePosition, isNativeSize, logoPosition, logoSize);
 REGISTER_RECORD(LogoAnimationData, animationTimes, isUseColor, isUseMove, isUseScale, startColor, endColor,
                 startPosition, endPosition, startScale, endScale);
-REGISTER(SmallReferences, UrlApp, ImageApp, LoadImage);
 REGISTER(MarkPoint);
 REGISTER(RewardedWaitComponent, _obj);
 REGISTER(UITriggerAnimator);

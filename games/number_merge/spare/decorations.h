@@ -1,21 +1,10 @@
-// Further things for pages: links, logos, a window that pops up. No page has them yet.
+// Further things for pages: logos, a window that pops up. No page has them yet.
 #pragma once
 
 #include "engine/ui/image.h"
 #include "games/number_merge/animators.h"
 
 namespace mergeblock {
-
-// Presents something else: a tap opens its link.
-class SmallReferences : public Component {
- public:
-  std::string UrlApp, ImageApp;  // the link, and the address of its picture
-  void OnStart() override;
-  void LoadImage();
-
- private:
-  Routine LoadPicture();
-};
 
 // Only marks its object.
 class MarkPoint : public Component {};

@@ -122,6 +122,8 @@ TEST_F(NumberMerge, AnEmptyTrayOffersTwoRevivesAndThenEndsTheRound) {
   play.Run(4.5s);
   EXPECT_EQ(play.TextOf("UIGameResult(Clone)/Static_Image_Bg/Text_Score"), Grouped(4860));
   play.Shot("number_merge/result");
+  play.Tap("Button_Like");
+  EXPECT_EQ(play.device().openedLinks.size(), 1u);
 
   play.Tap("Button_Continue");
   WaitForRest();
@@ -254,6 +256,14 @@ TEST_F(NumberMerge, WithoutAVideoItsButtonsAreCovered) {
     play.Run(1s);
     EXPECT_EQ(player->GameToken, 41) << "only the first one was there";
   }
+  Pages().ShowPage<UIGameResurrection>();
+  play.Run(0.4s);
+  play.Shot("number_merge/revive-without-video");
+  EXPECT_TRUE(play.IsVisible("UIGameResurrection(Clone)/Static_Image_Bg/Button_WatchAds/Waiting"));
+  Pages().ShowPage<UIGameMoreGems>();
+  play.Run(0.4s);
+  play.Shot("number_merge/double-without-video");
+  EXPECT_TRUE(play.IsVisible("UIGameMoreGems(Clone)/Static_Image_Bg/Button_WatchAds/Waiting"));
 }
 
 // Whoever leaves in the middle of a move finds all as it was before it.

@@ -122,6 +122,21 @@ TEST_F(NumberMergeWidgets, FingersAndLinks) {
   EXPECT_FALSE(pad->IsActive());
 }
 
+TEST_F(NumberMergeWidgets, APromotionShowsAsSoonAsItHasALink) {
+  play.Run(0.4s);
+  play.Tap("Button_Shop");
+  play.Run(0.4s);
+  EXPECT_FALSE(play.IsVisible("Promotion"));
+  const Ref<SmallReferences> tile = play.Get<SmallReferences>();
+  tile->UrlApp = "https://example.com/b";
+  tile->OnStart();
+  tile->object->SetActive(true);
+  play.Frames(1);
+  play.Tap("Promotion");
+  EXPECT_EQ(play.device().openedLinks, std::vector<std::string>{"https://example.com/b"});
+  play.Shot("number_merge/promotion");
+}
+
 TEST_F(NumberMergeWidgets, BubblesRiseAndAreUsedAgain) {
   const Ref<Object> spring = Element("Spring");
   const Ref<Object> prefab = Object::Create("Prefabs", spring);
