@@ -50,7 +50,7 @@ void ShopManager::WatchVideoForCoinButtonClick() {
 }
 
 void ShopManager::OnRewarded(bool b) {
-  if (!b) return;
+  if (!b || !GameData::instance) return;
   Log("### Reward OK!");
   AddCoins(Configure::instance->watchVideoCoin);
 }
@@ -73,7 +73,7 @@ void RewardedVideoCoinsButton::Check() { button->SetActive(kivora::ads::Rewarded
 
 void RewardedVideoCoinsButton::OnClickButton() {
   kivora::ads::ShowRewardedVideo([coins = reward](bool isReward) {
-    if (!isReward) return;
+    if (!isReward || !GameData::instance) return;
     Log("### Reward OK!");
     AddCoins(coins);
   });

@@ -27,7 +27,8 @@ class CoinLabel : public Component {
   void Show();
 };
 
-// The coin shop: a video brings coins. They also come when it has been closed meanwhile.
+// The coin shop: a video brings coins. They also come when the shop has been closed meanwhile, but not when
+// the whole game has.
 class ShopManager : public Popup {
  public:
   Ref<Text> rewardText;

@@ -354,6 +354,34 @@ TEST_F(Road, AVideoBringsCoinsWhereTheyAreMissing) {
   EXPECT_EQ(play.TextOf("Coins/Coins/Label"), "110");
 }
 
+// As the hub does it: the videos are its own and go on.
+TEST_F(Road, AVideoMayEndAfterTheGameWasLeft) {
+  const Ref<kivora::ScriptedAds> ads = play.Get<kivora::ScriptedAds>();
+  ads->usualShow.seconds = 2;
+  const auto leave = [&] {
+    for (const Ref<Scene>& scene : {Stage().Active(), Stage().Kept()}) {
+      for (const Ref<Object>& root : scene->Roots()) {
+        if (root != ads->object) root->Destroy();
+      }
+    }
+    play.Run(3s);
+    EXPECT_FALSE(GameData::instance);
+    Stage().Load("Map");
+    play.Run(1s);
+    EXPECT_EQ(saved().GetPlayerCoin(), 100);
+  };
+  play.Tap("Head/Coins");
+  play.Run(0.5s);
+  play.Tap("Sheet/Watch");
+  leave();
+  const Ref<Board> board = Start(8);
+  board->moveLeft = 0;
+  board->FindMatches();
+  play.Run(2s);
+  play.Tap("Coins/Video");
+  leave();
+}
+
 // --- Lives ---
 
 TEST_F(Road, LivesComeBackAlsoWhileNobodyPlays) {
