@@ -2,7 +2,7 @@
 """Turns levels.txt into the level files of the game, and checks them.
 
   levels.py                  check all levels, write ../content/levels
-  levels.py --apply FILE     take moves and stars from what match3_levels has printed into levels.txt
+  levels.py --apply FILE     take stars and wins from what match3_levels has printed into levels.txt
   levels.py --show 17        print one level file as a table
 
 How a level is written stands at the top of levels.txt.
@@ -49,7 +49,7 @@ class Level:
         self.idea = self.text = ''
         self.goals = []                     # (TARGET_TYPE, amount, colour)
         self.weights = [-1] * 6             # -1: not a colour of the level, 0: never drawn
-        self.moves, self.stars, self.win = 20, [1000, 2000, 3000], 80
+        self.moves, self.stars = 20, [1000, 2000, 3000]
         self.exits, self.exit_cells, self.spawn, self.fruit_max, self.more = [], [], [], 0, 0
         self.ginger, self.ginger_max, self.ginger_columns = [0] * 6, 0, []
         self.keys, self.swaps, self.rows = {}, [], []
@@ -75,7 +75,7 @@ class Level:
             for value in values:
                 self.weights[LETTERS.index(value[0])] = int(value[2:] or 10)
         elif word == 'moves':
-            self.moves, self.stars, self.win = int(values[0]), [int(v) for v in values[2:5]], int(values[6])
+            self.moves, self.stars = int(values[0]), [int(v) for v in values[2:5]]
         elif word == 'exits': self.exits = [int(v) for v in values]
         elif word == 'exit-cells': self.exit_cells = [tuple(map(int, v.split('.'))) for v in values]
         elif word == 'fruit':               # fruit 2 from 3 4 5
@@ -301,26 +301,20 @@ def load():
 
 
 def apply(results):
-    """Moves and stars as measured; the wish (win) stays."""
-    shares = (50, 60, 70, 80, 90, 95)       # of games that are won with so many moves
+    """Stars, and the share of games that are won, as measured with the moves that a level has."""
     rounded = lambda score: max(100, round(score / 100) * 100)
     found = {}
     for line in Path(results).read_text().splitlines():
         v = line.replace('%', '').split()
-        found[int(v[0])] = [int(n) for n in v[6:12]], [int(n) for n in v[13:16]]
+        found[int(v[0])] = int(v[4]), [int(n) for n in v[13:16]]
     lines, number = [], 0
     for line in SOURCE.read_text().splitlines():
         if line.startswith('level '): number = int(line.split()[1])
         if line.startswith('moves ') and number in found:
-            needs, scores = found[number]
-            wish = int(line.split()[-1])
-            k = max(i for i, share in enumerate(shares) if share <= max(wish, 50))
-            after = min(k + 1, len(shares) - 1)
-            part = (wish - shares[k]) / (shares[after] - shares[k]) if after > k and wish > shares[k] else 0
-            moves = max(8, round(needs[k] + part * (needs[after] - needs[k])))
+            won, scores = found[number]
             one = rounded(scores[0] * 0.6)
             two = max(one + 300, rounded(scores[1]))
-            line = f'moves {moves:>2}  stars {one} {two} {max(two + 300, rounded(scores[2]))}  win {wish}'
+            line = f'moves {line.split()[1]:>2}  stars {one} {two} {max(two + 300, rounded(scores[2]))}  win {won}'
         lines.append(line)
     SOURCE.write_text('\n'.join(lines) + '\n')
 
