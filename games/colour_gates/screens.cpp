@@ -15,6 +15,7 @@ namespace zorvane {
 void GUIManager::OnStart() {
   if (!canvasMenu) canvasMenu = TagManager::FindWithTag("CanvasMenu");
   if (!canvasAbout) canvasAbout = TagManager::FindWithTag("CanvasAbout");
+  if (moreGames) moreGames->SetActive(!urlMoreGames.empty());
 }
 
 // --- From one scene to the next ---
@@ -48,8 +49,9 @@ void GUIManager::LoadGameModeScene() {
   if (!LacksLives(GameMode::kSplitMode)) ChangeTo(gameModeName, homeSceneName);
 }
 void GUIManager::LoadWheelPrizeScene() { ChangeTo(wheelSceneName, homeSceneName, false); }
+// Without the effect, which covers a screen that is left.
 void GUIManager::LoadURLMoreGames() {
-  Change([url = urlMoreGames] { App::Current().device->OpenLink(url); });
+  Change([url = urlMoreGames] { App::Current().device->OpenLink(url); }, false);
 }
 void GUIManager::ChooseMode(GameMode mode) {
   SaveLoad::SavedGame().lastGameMode = mode;
@@ -148,11 +150,12 @@ void PauseScript::SwitchHalt(bool isOn) {
 }
 
 REGISTER(GUIManager, loadDelay, levelName, gameModeName, shopSceneName, homeSceneName, selectGameLevelScene,
-         wheelSceneName, urlMoreGames, transitionEffect, soundLoad, soundSourceTag, canvasMenu, canvasAbout,
-         circlePanel, limitedPanel, buttonShare, LoadLevel, LoadGameModeScene, LoadChallengeModeScene,
-         LoadReservedModeScene, LoadCaveModeScene, LoadFlyModeScene, LoadSplitModeScene, LoadWheelPrizeScene,
-         LoadURLMoreGames, RestartLevel, GoToHomeScene, GoToShopScene, OpenCanvasAbout, CloseCanvasAbout,
-         OpenShareUIForLives, CloseLimitedPanel, RateToUnlock, PlayButtonSound);
+         wheelSceneName, urlMoreGames, moreGames, transitionEffect, soundLoad, soundSourceTag, canvasMenu,
+         canvasAbout, circlePanel, limitedPanel, buttonShare, LoadLevel, LoadGameModeScene,
+         LoadChallengeModeScene, LoadReservedModeScene, LoadCaveModeScene, LoadFlyModeScene,
+         LoadSplitModeScene, LoadWheelPrizeScene, LoadURLMoreGames, RestartLevel, GoToHomeScene,
+         GoToShopScene, OpenCanvasAbout, CloseCanvasAbout, OpenShareUIForLives, CloseLimitedPanel,
+         RateToUnlock, PlayButtonSound);
 REGISTER(ButtonUiMenu, Home, Reload, Shop, Ads);
 REGISTER(Balance, best, coins);
 REGISTER(PauseScript, pauseOnStart, Pause, Resume);

@@ -14,6 +14,7 @@ class GUIManager : public Component {
               shopSceneName = "Qelt_SelectCharacter", homeSceneName = "HomeScene",
               selectGameLevelScene = "Qelt_SelectGameLevel", wheelSceneName = "Qelt_WheelPrize";
   std::string urlMoreGames;
+  Ref<Object> moreGames;         // the button that opens it, if there is such an address
   Ref<Object> transitionEffect;  // a template
   Ref<Clip> soundLoad;
   std::string soundSourceTag = "GameController";

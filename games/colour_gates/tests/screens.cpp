@@ -1,4 +1,6 @@
 // Menus: levels, characters, the wheel, lives, sounds.
+#include "games/colour_gates/screens.h"
+
 #include <filesystem>
 
 #include "engine/device/clock.h"
@@ -59,8 +61,9 @@ TEST_F(Menus, SellCharacters) {
   play.Tap(card(1));
   EXPECT_EQ(SaveLoad::GetCoin(), 19) << "it costs 25";
   SaveLoad::Earn(11);
-  play.Tap(card(1));
-  play.Frames(2);
+  play.Run(0.4s);
+  for (int click = 0; click < 2; ++click) play.Tap(card(1));  // a double click leads nowhere else
+  play.Run(0.4s);
   EXPECT_EQ(SaveLoad::GetCoin(), 5);
   EXPECT_EQ(play.TextOf("CoinText"), "5");
   EXPECT_FALSE(card(1)->Child("LockPanel")->IsActive());
@@ -73,6 +76,22 @@ TEST_F(Menus, SellCharacters) {
   play.Run(0.5s);
   Go("Screen/Play");
   EXPECT_EQ(TheBall()->object->Child("Base")->Get<SpriteView>()->sprite->Name(), "characters/02-eyes");
+}
+
+TEST_F(Menus, LeadFromTheEndOfARunToTheCharacters) {
+  Open("Qelt_Game");
+  Run()->ChangeScore(40);
+  Tap();
+  TheBall()->Die();
+  play.Run(1s);
+  Go("Revive/Panel/Sheet/No");
+  play.Run(1s);
+  play.Shot("gates/end");
+  Go("Panel/ButtonShop");
+  EXPECT_EQ(play.TextOf("CoinText"), "40");
+  play.Key(Key::kEscape);
+  play.Run(0.5s);
+  EXPECT_TRUE(Find<StartManager>());
 }
 
 TEST_F(Menus, SpinTheWheelEverySixHours) {
@@ -184,6 +203,17 @@ TEST_F(Menus, LeadToTheStore) {
   Go("About/Rate");
   EXPECT_EQ(play.device().openedLinks.size(), 1u);
   EXPECT_TRUE(SaveLoad::CheckIsRate());
+}
+
+TEST_F(Menus, LeadToMoreGamesWhereThereIsAnAddress) {
+  EXPECT_FALSE(play.IsVisible("Screen/MoreGames"));
+  const Ref<GUIManager> menus = Find<GUIManager>();
+  menus->urlMoreGames = "https://games.example";
+  menus->OnStart();
+  play.Shot("gates/menu");
+  Go("Screen/MoreGames");
+  EXPECT_THAT(play.device().openedLinks, testing::ElementsAre("https://games.example"));
+  Go("Screen/About");  // nothing covers the menu now
 }
 
 TEST_F(Menus, KeepSoundsAsThePlayerWantsThem) {
