@@ -102,6 +102,7 @@ Routine Booster::HitCells(std::vector<Node*> cells) {
 void Booster::ChooseForOven(const Ref<Item>& item) {
   board->HideHint();
   if (item == ovenTouchItem) {
+    if (Touches().Pointer().taps % 2 == 0) return;  // a double click chooses it once
     Unmark(*item->node);
     ovenTouchItem = nullptr;
     return;

@@ -257,15 +257,23 @@ TEST_F(Road, ABoosterCostsOneChargeAndNoMove) {
   for (const Case& c : cases) {
     SCOPED_TRACE(c.key);
     const auto at = [&](const Cell& cell) { return board->GetNode(cell[0], cell[1])->item; };
-    play.Tap(Join("Boosters/", c.key));
-    play.Tap(Join("Boosters/", c.key));
+    const auto press = [&] {
+      play.Tap(Join("Boosters/", c.key));
+      play.Run(0.4s);
+    };
+    press();
+    press();
     EXPECT_EQ(board->booster, BOOSTER_TYPE::NONE) << "pressed again it is put away";
     play.Tap(Join("Boosters/", c.key));
+    press();
+    EXPECT_NE(board->booster, BOOSTER_TYPE::NONE) << "a double click takes it once";
     Items gone;
     for (const Cell& cell : c.gone) gone.push_back(at(cell));
     const Ref<Item> first = at(c.taps.front()), last = at(c.taps.back());
-    for (const Cell& cell : c.taps)
-      play.TapAt(Camera::Main()->ToScreen(board->NodeLocalPosition(cell[0], cell[1])));
+    for (const Cell& cell : c.taps) {
+      const Vec2 place = Camera::Main()->ToScreen(board->NodeLocalPosition(cell[0], cell[1]));
+      for (int click = 0; click < 2; ++click) play.TapAt(place);
+    }
     play.Run(0.25s);
     play.Shot(Join("match3/booster-", c.key));
     if (c.taps.size() > 1) {
@@ -325,6 +333,7 @@ TEST_F(Road, WhatIsTakenAlongIsUsedUpByTheLevel) {
   saved().SaveBeginRainbow(0);
   play.Tap("Boosters/FiveMoves");
   play.Tap("Boosters/Bomb");
+  play.Run(0.4s);
   play.Tap("Boosters/Bomb");  // better not
   play.Tap("Boosters/Rainbow");
   play.Run(0.5s);

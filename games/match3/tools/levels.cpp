@@ -3,8 +3,8 @@
 //   match3_levels games/match3/content/levels [games a level, 100] [first] [last]
 //
 // "needs" says how many moves win half, 60, 70, 80, 90 and 95 % of the games, to choose those of a new level
-// by; the scores are those that 3, 30 and 70 % of the won games stay below. tools/levels.py --apply takes stars
-// and wins from there.
+// by; the scores are those that 3, 30 and 70 % of the won games stay below. tools/levels.py --apply takes
+// stars and wins from there.
 #include <atomic>
 #include <iostream>
 #include <thread>
