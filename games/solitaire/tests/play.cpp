@@ -13,6 +13,7 @@
 #include "games/solitaire/settings.h"
 #include "games/solitaire/sounds.h"
 #include "games/solitaire/tests/table_checks.h"
+#include "hub/host/loader.h"
 #include "hub_services/ads/scripted_ads.h"
 
 namespace SolitaireVelisk {
@@ -34,11 +35,6 @@ class Solitaire : public testing::Test {
   static CardController& Table() { return *CardController::instance; }
   static const SolitaireVelisk::Table& Cards() { return Table().game().Cards(); }
   static Ref<Object> ObjectOf(const std::string& name) { return Table().FindCard(Named(name))->object; }
-  // As the hub does it.
-  static void GoBackToAllGames(Play&) {
-    engine::Stage().Broadcast([](engine::Component& component) { component.OnPause(true); });
-    hub->onReturnBegins();
-  }
 
   // A table with these cards; all others are in the stock.
   static SavedData TableOf(std::array<std::string, kPlaces> columns,
@@ -317,7 +313,8 @@ TEST_F(Solitaire, TheTableIsThereAgainAfterEveryWayToLeave) {
   Play play("solitaire", {}, With(TableOf({"S8", "c5 H7", "H2", "D9"}, {1})));
   Open(play);
   using Leave = void (*)(Play&);
-  const Leave ways[] = {[](Play& p) { p.Close(); }, [](Play& p) { p.Kill(); }, GoBackToAllGames};
+  const Leave ways[] = {[](Play& p) { p.Close(); }, [](Play& p) { p.Kill(); },
+                        [](Play&) { hub->onReturnBegins(); }};
   play.Tap(ObjectOf("H7"));
   for (Leave leave : ways) {
     play.Tap("Table/Stock");
@@ -509,20 +506,25 @@ TEST_F(Solitaire, SoundsFollowTheSwitchAndShareSixSources) {
   EXPECT_EQ(play.app().audio->PlayedCount("sounds/card-place"), played);
 }
 
-TEST_F(Solitaire, TheClockCountsTheTimeInTheHubButNotThatOfAClosedProgram) {
-  Play play("solitaire", {}, With(TableOf({"S8", "c5 H7", "D9"})));
-  Open(play);
+TEST_F(Solitaire, TheClockCountsTheTimeInTheCatalogueButNotThatOfAClosedProgram) {
+  Play play("hub", "EverythingOpen", With(TableOf({"S8", "c5 H7", "D9"})));
+  auto enter = [&] {
+    const Ref<kivora::Loader> host = kivora::Loader::instance;
+    host->LoadGame(host->GetGameEntryByName("SolitaireVelisk"), true);
+    play.RunUntil([&] { return host->isPlayingGame(); });
+    Open(play);
+    play.Run(1s);
+  };
+  enter();
   play.Close();
   play.wallClock().Advance(3600);
   play.Restart();
-  Open(play);
+  enter();
   EXPECT_LT(Table().timeCounter().current(), 10s);
-  GoBackToAllGames(play);
-  play.Kill();
+  kivora::Loader::instance->BackToMainMenu(1.5f);
+  play.RunUntil([] { return !kivora::Loader::instance->isReturning(); });
   play.wallClock().Advance(3600);
-  play.Restart();
-  Open(play);
-  play.Run(1s);
+  enter();
   EXPECT_GE(Table().timeCounter().current(), 3600s);
   EXPECT_EQ(play.TextOf("Head/Time").substr(0, 4), "1:0:");
 }
