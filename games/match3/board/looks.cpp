@@ -278,6 +278,7 @@ void Board::OnEscaped(Item&) { AudioManager::instance->GingerbreadExplodeAudio()
 // --- What counts for a goal flies to it ---
 
 void Board::OnCollected(int target, const Node& from) {
+  if (IsLevelCompleted()) KeepWin();
   if (UITarget) Run(CollectItemAnim(target, from.LocalPosition()));
 }
 

@@ -6,7 +6,6 @@
 
 namespace duvovorarevuvuvi {
 void Board::OnFrame() {
-  if (!isWon_ && state == GAME_STATE::WAITING_USER_SWAP && IsLevelCompleted()) KeepWin();
   const bool isTurn = state == GAME_STATE::WAITING_USER_SWAP && moveLeft > 0;
   if (!isTurn) return LetGo();
   if (Touches().WentDown() && !Touches().IsOverUi()) Touch();

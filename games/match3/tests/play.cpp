@@ -108,6 +108,16 @@ TEST(Swaps, FollowTheFinger) {
   table.play.Shot("match3/wide");
 }
 
+TEST(Turns, TheLastPieceOfAGoalWinsWhateverComesAfterIt) {
+  Table table(
+      Drawn("b o y r g o b\no ** r g b o y\ng b y o r g o\ny r o b r y o", {{TARGET_TYPE::COOKIE, 5, 1}}));
+  GameData::instance->SaveOpendedLevel(40);
+  table.Drag(1, 1, 2, 1);
+  table.play.RunUntil([&] { return table.board()->IsLevelCompleted(); });
+  EXPECT_EQ(table.board()->state, GAME_STATE::DESTROYING_ITEMS);
+  EXPECT_EQ(GameData::instance->GetOpendedLevel(), 41);
+}
+
 TEST(Turns, TwoRainbowsInOneBlastBringOneResult) {
   Level level = Drawn("g o ** r y\no p- r| y o\n** y ** o g\ny r y r y", {{TARGET_TYPE::COOKIE, 1, 6}});
   level.moves = 1;

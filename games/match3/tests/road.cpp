@@ -149,8 +149,6 @@ TEST_F(Road, AWinLeadsToTheNextLevelAndGivesTheLifeBack) {
   board->targetLeft = {};
   board->moveLeft = 1;
   board->FindMatches();
-  play.Frames(1);
-  EXPECT_EQ(saved().GetOpendedLevel(), 9) << "it is won at once";
   play.RunUntil([&] { return IsOpen("WinPopup"); });
   play.Run(1s);
   EXPECT_FALSE(play.IsVisible("Sheet/Next"));
