@@ -8,7 +8,7 @@ void GridDrag::OnPress(const Touch& touch) {
   home_ = object->AnchoredPosition();
   grip_ = home_ - touch.LocalOn(*object->Parent());
   isHeld_ = CanMove();
-  if (isHeld_) Tween::PunchScale(object, {kSwell, kSwell, 0}, kSeconds, 1);
+  if (isHeld_) Tween::PunchScale(object, object->LocalScale() * kSwell, kSeconds, 1);
   else glide_ = Tween::Refuse(object);
 }
 

@@ -9,21 +9,18 @@ void TutorialHand::OnEnable() {
 }
 
 void TutorialHand::OnFrame() {
-  if (endsWithTouch && Touches().WentDown()) object->SetActive(false);
+  if (endsWithTouch && Touches().WentDown()) return object->SetActive(false);
+  if (from && to) object->SetPosition(Mix(from->Position(), to->Position(), way_));
 }
 
 Routine TutorialHand::Pull() {
   constexpr float kRest = 0.4f, kFade = 0.2f;
   Ref<Drawable> hand = Get<Drawable>();
-  App::Current().LayOut();  // the screen may have opened just now
   while (from && to) {
-    object->SetPosition(from->Position());
+    way_ = 0;
     Tween::FadeTo(hand, 1, kFade);
     co_await Seconds(kRest);
-    if (!from || !to) break;
-    Tween::Value(object, 0, 1, seconds, [this](float way) {
-      if (from && to) object->SetPosition(Mix(from->Position(), to->Position(), way));
-    })->With(Ease::kInOutCubic);
+    Tween::Value(object, 0, 1, seconds, [this](float way) { way_ = way; })->With(Ease::kInOutCubic);
     co_await Seconds(seconds + kRest);
     Tween::FadeTo(hand, 0, kFade);
     co_await Seconds(kRest);
@@ -33,7 +30,7 @@ Routine TutorialHand::Pull() {
 
 Routine TutorialHand::Tap() {
   constexpr float kDown = 0.12f, kRest = 0.6f, kPressed = 0.85f;
-  App::Current().LayOut();
+  App::Current().LayOut();  // the screen may have opened just now
   Tween::FadeTo(Get<Drawable>(), 1, kDown);
   while (to) {
     object->SetPosition(to->Position());

@@ -19,6 +19,7 @@ class TutorialHand : public Component {
  private:
   Routine Pull();
   Routine Tap();
+  float way_ = 0;  // of the present pull, 0..1
 };
 
 }  // namespace puzzle
