@@ -72,6 +72,7 @@ int LevelsNumber() {
 void TellHub() { Saved::SetInt("completed_levels", LevelsNumber()); }
 
 void RecordSolved(const Place& place) {
+  constexpr int kReward = 5;
   const bool isLast = place.level == Const::NUMLEVEL - 1,
              isLastOfAll = isLast && place.world == Const::NUMWORLD - 1;
   if (Prefs::Road(place.mode, place.world).Solve(place.level) && isLast)
@@ -81,10 +82,7 @@ void RecordSolved(const Place& place) {
   if (isLastOfAll) Prefs::SetContinue(place);
   else if (isLast) Prefs::SetContinue({place.mode, place.world + 1, 0});
   else Prefs::SetContinue({place.mode, place.world, place.level + 1});
-}
 
-void ReportSolved(const Place& place) {
-  constexpr int kReward = 5;
   if (place.level >= Prefs::Road(place.mode, place.world).Newest() - 1)
     framework::KivoraEvents::AddCurrencyToUnlockGames(kReward);
   kivora::NetworkStatsSender::instance->SubmitScore(LevelsNumber(), true);

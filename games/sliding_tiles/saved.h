@@ -35,10 +35,8 @@ struct Prefs {
 // Of both modes together.
 int LevelsNumber();
 void TellHub();  // for the game's tile in the hub
-// Opens what follows, and lets the home screen go on there.
+// Opens what follows, lets the home screen go on there, and pays to the hub for the newest solved level.
 void RecordSolved(const Place& place);
-// Pays to the hub for the newest solved level, and reports how many there are.
-void ReportSolved(const Place& place);
 
 std::string PathOf(const Place& place);  // of its record, in the content folder
 // Throws as ReadLevel does.

@@ -4,7 +4,12 @@ namespace roll {
 
 namespace {
 
-constexpr float kButtonWay = 1000;  // between its place on the home screen and one outside
+// Of an object to a place outside, whatever the window's shape.
+Vec2 WayOut(const Ref<Object>& object) {
+  const Ref<Canvas> screen = object->GetAbove<Canvas>();
+  screen->Fill();  // it may have opened just now
+  return {screen->object->Size().x, 0};
+}
 
 void PlayClick() { Sound::instance->PlayButton(); }
 
@@ -19,14 +24,14 @@ void ChangeMusic() {
 // --- Home ---
 
 void HomeController::OnStart() {
-  constexpr float kSeconds = 0.4f;
+  constexpr float kSeconds = 0.4f, kOvershoot = 1800;  // the same in each window, however long the way is
   ChangeMusic();
   TellHub();  // whoever comes with an older save has solved some already
   BaseController::OnStart();
   playIcon->sprite = Prefs::Continue().mode == "Star" ? starIcon : classicIcon;
-  const Vec2 place = playButton->AnchoredPosition();
-  playButton->SetAnchoredPosition(place - Vec2{kButtonWay, 0});
-  Tween::MoveAnchoredTo(playButton, place, kSeconds)->With(Ease::kOutBack)->After(0.2f);
+  const Vec2 place = playButton->AnchoredPosition(), way = WayOut(playButton);
+  playButton->SetAnchoredPosition(place - way);
+  Tween::MoveAnchoredTo(playButton, place, kSeconds)->With(Ease::kOutBack, kOvershoot / way.x)->After(0.2f);
 }
 
 void HomeController::OnClick(int button) {
@@ -39,7 +44,7 @@ void HomeController::OnPlayClick() {
   constexpr float kSeconds = 0.4f;
   PlayClick();
   Prefs::SetCurrent(Prefs::Continue());
-  Tween::MoveAnchoredTo(playButton, playButton->AnchoredPosition() + Vec2{kButtonWay, 0}, kSeconds)
+  Tween::MoveAnchoredTo(playButton, playButton->AnchoredPosition() + WayOut(playButton), kSeconds)
       ->With(Ease::kInBack);
   CUtils::LoadScene(SceneNumber::kPlay, true);
 }
@@ -54,7 +59,7 @@ void WorldController::OnStart() {
     world->Show(Prefs::IsWorldUnlocked(mode, i), Join(Prefs::Road(mode, i).Solved(), "/", Const::NUMLEVEL));
     const Ref<Object> item = world->object;
     const Vec2 place = item->AnchoredPosition();
-    item->SetAnchoredPosition(place + Vec2{item->Parent()->Size().x, 0});
+    item->SetAnchoredPosition(place + WayOut(item));
     Tween::MoveAnchoredTo(item, place, 0.25f)->With(Ease::kOutCubic)->After(0.1f + 0.05f * float(i));
   }
 }
@@ -134,17 +139,12 @@ void MainController::OnSolved(int stars) {
     Prefs::SetBestMove(place_, moves);
     board->SetBestMove(moves);
   }
+  Prefs::SetNumStar(place_, stars);
   RecordSolved(place_);
-  // The stars count when the ball is at the goal, or when the player does not wait for it.
-  result_ = Commit::On(object, [place = place_, stars] {
-    Prefs::SetNumStar(place, stars);
-    ReportSolved(place);
-  });
 }
 
 void MainController::OnBallToGoal() {
   constexpr float kUntilDialog = 0.5f;
-  if (result_) result_->Now();
   After(kUntilDialog, [] {
     DialogController::instance->ShowDialog(DialogType::Win, DialogShow::REPLACE_CURRENT);
     Sound::instance->Play(Sound::Win);
@@ -162,7 +162,6 @@ void MainController::CompleteUnsolved() {
   isComplete = true;
   board->Lock();
   RecordSolved(place_);
-  ReportSolved(place_);
   OnBallToGoal();
 }
 

@@ -61,7 +61,6 @@ class MainController : public BaseController {
   void OnBallToGoal();
   void PlaceHand(const Level& level);
   Place place_;
-  Ref<Commit> result_;
 };
 
 class WinDialog : public Dialog {

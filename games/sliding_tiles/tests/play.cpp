@@ -49,7 +49,7 @@ class SlidingTiles : public testing::Test {
 TEST_F(SlidingTiles, LeadFromTheHomeScreenToASolvedLevelAndOn) {
   play.Run(1s);
   play.Shot("tiles-home");
-  play.Tap("Screen/Classic");
+  play.Tap("Go/Classic");
   play.Run(1.2s);
   play.Shot("tiles-worlds");
   play.Tap("Worlds/2");
@@ -203,7 +203,7 @@ TEST_F(SlidingTiles, GoOnNearAPlaceThatDoesntExist) {
   Saved::SetInt("continue_play_world", 4);
   Saved::SetInt("continue_play_level", -1);
   play.Run(1s);
-  play.Tap("Screen/Play");
+  play.Tap("Go/Play");
   play.Run(1.2s);
   EXPECT_EQ(play.TextOf("Under/World"), "WORLD 4");
   EXPECT_EQ(play.TextOf("Screen/Level"), "LEVEL 1");
@@ -270,11 +270,12 @@ TEST(SlidingTilesWithAds, ShowABannerWhileALevelIsPlayed) {
   EXPECT_FALSE(isShown());
 }
 
-TEST_F(SlidingTiles, KeepTheStarsOfAPlayerWhoLeavesBeforeTheBallArrives) {
+TEST_F(SlidingTiles, KeepTheStarsWhenTheProgramEndsBeforeTheBallArrives) {
   Open({"Classic", 0, 59});
   Saved::SetInt("unlocked_level_Classic_0", 59);
   Solve();
-  play.Close();
+  EXPECT_EQ(paid, 5);
+  play.Kill();
   play.Restart();
   EXPECT_EQ(Prefs::Road("Classic", 0).Stars(59), 3);
   EXPECT_TRUE(Prefs::IsWorldUnlocked("Classic", 1));
