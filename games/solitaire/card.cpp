@@ -39,35 +39,29 @@ void Card::SetCard(Suits suit, Ranks rank) {
 // --- Lying, flying, turning over ---
 
 void Card::LieAt(const Rest& rest, float delay) {
+  constexpr float kNear = 0.5f;
   const bool isOtherPile = rest.type != rest_.type || rest.id != rest_.id;
-  const bool isOnItsWay = isFlying_ && rest.at == rest_.at;
+  const bool isOnItsWay = isMovingNow() && rest.at == rest_.at;
   rest_ = rest;
   _placeType = rest.type;
-  isSettled_ = false;
-  if (isOtherPile) isLandingOnFoundation_ = rest.type == FOUNDATION;
-  if (isGripped_) return;
+  if (isInHand()) return;
 
-  flyOffSeconds_ = 0;
   Turn(rest.isOpen, delay);
   if (isOnItsWay) return;
-  constexpr float kNear = 0.5f;
-  const Vec2 aim = isFlying_ || Distance(at_, rest.at) > kNear ? rest.at : at_;
-  if (aim == at_ && !isFlying_) return Land();
-  isRaised_ = isRaised_ || isOtherPile;
-  isFlying_ = true;
+  if (!isMovingNow() && Distance(at_, rest.at) <= kNear) return Land();
+  if (isOtherPile) state_ = rest.type == FOUNDATION ? State::kRises : State::kFlies;
+  else if (!isMovingNow()) state_ = state_ == State::kLetGo ? State::kFlies : State::kShifts;
   from_ = at_;
   flown_ = -delay;
   SetGlow(false);
 }
 
 void Card::LieAtOnce() {
-  isFlying_ = isLandingOnFoundation_ = false;
-  flyOffSeconds_ = lift_ = tilt_ = 0;
+  lift_ = tilt_ = 0;
   flipped_ = pulse_ = 1;
   data_.isOpen = rest_.isOpen;
   _cc->SetOpenState(rest_.isOpen);
   Land();
-  Show();
 }
 
 void Card::Turn(bool isOpen, float delay) {
@@ -84,25 +78,25 @@ void Card::Flip(float step) {
 }
 
 void Card::Fly(float step) {
-  if (!isFlying_) return;
+  if (!isMovingNow()) return;
   if (flown_ < 0) {
     flown_ = std::min(flown_ + step, 0.0f);
     return;
   }
-  SetOrder(isRaised_ ? kFlying + rest_.order : kLying + rest_.order);
+  SetOrder(rest_.order + (state_ == State::kShifts ? kLying : kFlying));
   flown_ = std::min(flown_ + step * _moveSpeed, 1.0f);
   at_ = Mix(from_, rest_.at, Eased(Ease::kOutCubic, flown_));
   if (flown_ < 1) return;
-  isFlying_ = false;
-  if (std::exchange(isLandingOnFoundation_, false)) ShowBurst();
+  if (state_ == State::kRises) ShowBurst();
   Land();
 }
 
 void Card::Land() {
+  state_ = State::kRests;
   at_ = rest_.at;
-  isRaised_ = false;
   SetOrder(kLying + rest_.order);
   _cc->_lip->color.a = rest_.hasLip ? 1 : 0;
+  Show();
 }
 
 void Card::ShowBurst() {
@@ -118,31 +112,33 @@ void Card::ShowBurst() {
 }
 
 void Card::FlyOff(Vec2 velocity, float seconds) {
-  isFlying_ = false;
-  isSettled_ = false;
+  state_ = State::kLeaves;
   flyOffVelocity_ = velocity;
   flyOffSeconds_ = seconds;
   SetOrder(kFlying + rest_.order);
   _cc->_lip->color.a = 1;
 }
 
+bool Card::isStill() const {
+  return state_ == State::kRests && flipped_ >= 1 && pulse_ >= 1 && lift_ <= 0 && tilt_ == 0;
+}
+
 void Card::OnFrame() {
-  if (isPressed_) FollowPointer();
-  if (isSettled_) return;
+  if (isPressed()) FollowPointer();
+  if (isStill()) return;
   const float step = Time().step;
-  if (flyOffSeconds_ > 0) {
+  if (state_ == State::kLeaves) {
     at_ += flyOffVelocity_ * step;
     flyOffSeconds_ -= step;
+    if (flyOffSeconds_ <= 0) state_ = State::kRests;
   }
   Fly(step);
   Flip(step);
   constexpr float kPulseTime = 0.2f;
   pulse_ = std::min(pulse_ + step / kPulseTime, 1.0f);
-  lift_ = MoveTowards(lift_, isGripped_ ? 1 : 0, step / _liftTime);
-  if (!isHold_) tilt_ = MoveTowards(tilt_, 0, 60 * step);
+  lift_ = MoveTowards(lift_, isInHand() ? 1 : 0, step / _liftTime);
+  if (!isHold()) tilt_ = MoveTowards(tilt_, 0, 60 * step);
   Show();
-  isSettled_ = !isGripped_ && !isFlying_ && flipped_ >= 1 && pulse_ >= 1 && lift_ <= 0 && tilt_ == 0 &&
-               flyOffSeconds_ <= 0;
 }
 
 void Card::Show() {
@@ -166,8 +162,6 @@ void Card::OnPress(const Touch& touch) {
   constexpr double kDoubleTap = 0.25;
   if (touch.taps > 1 && Time().now - cc()->lastMoveTime < kDoubleTap) return;
   if (!cc()->isCanGrab(*this)) return;
-  isPressed_ = true;
-  isHold_ = false;
   pressedSince_ = Time().realNow;
   grip_ = at_ - Pointer();
   run_ = cc()->RunFrom(*this);
@@ -175,12 +169,12 @@ void Card::OnPress(const Touch& touch) {
   for (size_t i = 0; i < run_.size(); ++i) {
     Card& card = *run_[i];
     runOffsets_.push_back(card.rest_.at - rest_.at);
-    card.isGripped_ = card.isRaised_ = true;
-    card.isFlying_ = card.isSettled_ = false;
+    card.state_ = State::kCarried;
     card._cc->_lip->color.a = 1;
     card.SetOrder(kHeld + int(i));
     card.SetGlow(false);
   }
+  state_ = State::kPressed;
 }
 
 void Card::FollowPointer() {
@@ -188,8 +182,9 @@ void Card::FollowPointer() {
   constexpr float kLiftedBy = 0.02f;  // of the screen
   const bool isDragged = SettingsController::instance->sett_isDragCard.value();
   const float moved = ((touch.position - touch.pressPosition) / App::Current().screen->Size()).Length();
-  if ((isDragged && moved > kLiftedBy) || Time().realNow - pressedSince_ >= _clickTime) isHold_ = true;
-  if (isHold_ && isDragged) {
+  if ((isDragged && moved > kLiftedBy) || Time().realNow - pressedSince_ >= _clickTime)
+    state_ = State::kLifted;
+  if (isHold() && isDragged) {
     const Vec2 before = std::exchange(at_, Pointer() + grip_);
     constexpr float kMostTilt = 7;
     const float wanted = std::clamp((before.x - at_.x) * 0.35f, -kMostTilt, kMostTilt);
@@ -200,11 +195,10 @@ void Card::FollowPointer() {
 }
 
 void Card::OnRelease(const Touch& touch) {
-  if (!isPressed_) return;
+  if (!isPressed()) return;
   FollowPointer();
-  isPressed_ = false;
-  for (const Ref<Card>& card : run_) card->isGripped_ = false;
-  const bool wasHold = std::exchange(isHold_, false);
+  const bool wasHold = isHold();
+  for (const Ref<Card>& card : run_) card->state_ = State::kLetGo;
   if (!touch.isCancelled) wasHold ? Dropped() : Clicked();
   run_.clear();
   cc()->ArrangePlaces();

@@ -69,9 +69,10 @@ class Card : public CardPlaceable {
   // Off the table, until it is told where to lie.
   void FlyOff(Vec2 velocity, float seconds);
 
-  bool isHold() const { return isHold_; }     // the player has lifted it
-  bool isHeld() const { return isGripped_; }  // it, or a card below it
-  bool isMovingNow() const { return isFlying_; }
+  bool isHold() const { return state_ == State::kLifted; }  // by the player
+  bool isMovingNow() const {
+    return state_ == State::kShifts || state_ == State::kFlies || state_ == State::kRises;
+  }
   void SetGlow(bool isGlow);
   bool isGlow() const;
 
@@ -81,6 +82,21 @@ class Card : public CardPlaceable {
   void OnDestroy() override;
 
  private:
+  enum class State {
+    kRests,    // where it belongs; after a win, out of sight
+    kShifts,   // on its way there, among the others of its pile
+    kFlies,    // on its way there, above all that rest
+    kRises,    // as well, to a foundation: its landing is seen and heard
+    kLeaves,   // the table
+    kPressed,  // in the hand, perhaps only tapped
+    kLifted,   // in the hand
+    kCarried,  // on one that is in the hand
+    kLetGo     // in the air, until it is told where to lie
+  };
+  bool isPressed() const { return state_ == State::kPressed || state_ == State::kLifted; }
+  bool isInHand() const { return isPressed() || state_ == State::kCarried; }
+  bool isStill() const;
+
   Vec2 Pointer() const;  // in the table's units
   void FollowPointer();
   void Clicked();
@@ -95,15 +111,12 @@ class Card : public CardPlaceable {
 
   CardData data_;
   Rest rest_;
+  State state_ = State::kRests;
   Vec2 at_;  // now
 
-  bool isFlying_ = false, isRaised_ = false, isLandingOnFoundation_ = false;
   Vec2 from_;
-  float flown_ = 0;  // 0..1; negative: seconds until it starts
+  float flown_ = 0, flipped_ = 1;  // 0..1; negative: seconds until it starts
 
-  float flipped_ = 1;  // 0..1; negative: seconds until it starts
-
-  bool isPressed_ = false, isHold_ = false, isGripped_ = false;
   double pressedSince_ = 0;
   Vec2 grip_;                     // from the pointer to the card
   std::vector<Ref<Card>> run_;    // this one and those on it, while it is held
@@ -113,7 +126,6 @@ class Card : public CardPlaceable {
 
   Vec2 flyOffVelocity_;
   float flyOffSeconds_ = 0;
-  bool isSettled_ = false;  // nothing to do in a frame
 };
 
 }  // namespace SolitaireVelisk
