@@ -76,6 +76,7 @@ void Button::Click() {
   if (IsInteractable()) onClick();
   else onRefused();
 }
+bool Button::PassesOver(const Touch& touch) const { return spends && touch.taps % 2 == 0; }
 void Button::OnPress(const Touch& touch) {
   if (!PassesOver(touch)) Control::OnPress(touch);
 }

@@ -54,7 +54,7 @@ class Button : public Control {
   void OnTap(const Touch&) override;
 
  private:
-  bool PassesOver(const Touch& touch) const { return spends && touch.taps % 2 == 0; }
+  bool PassesOver(const Touch& touch) const;
 };
 
 class ToggleGroup;
