@@ -7,8 +7,6 @@ namespace merge {
 
 // --- In the hand ---
 
-void Bomb::OnStart() { home_ = object->Position().xy(); }
-
 void Bomb::OnFrame() {
   if (exploded_ || Time().IsHalted()) return;
   if (Touches().WentDown() && IsClickingMe()) {
@@ -53,7 +51,7 @@ void Bomb::Release() {
   area->SetActive(false);
   if (Touches().Pointer().isCancelled) piecesToDestroy_.clear();
   Grid::instance->ShowAimedAt(piecesToDestroy_);
-  if (piecesToDestroy_.empty()) Tween::MoveTo(object, home_, kReturn);
+  if (piecesToDestroy_.empty()) Tween::MoveLocalTo(object, {}, kReturn);
   else Run(Explode());
 }
 
@@ -62,6 +60,7 @@ void Bomb::Release() {
 Routine Bomb::Explode() {
   constexpr float kFuse = 1.5f;
   exploded_ = true;
+  object->SetParent(nullptr);  // it stays on the board when the window changes
   SoundsManager::instance->Play(fuseSound);
   animation->Play("bomb_pulsate");
   co_await Seconds(kFuse);

@@ -6,8 +6,8 @@
 
 namespace merge {
 
-// Waits in the place of the middle piece. Carried over the board, it blackens what it would blow away; let go
-// there, it explodes, and anywhere else it glides back.
+// Waits at the middle spawn point, its parent. Carried over the board, it blackens what it would blow away;
+// let go there, it explodes, and anywhere else it glides back.
 class Bomb : public Component {
  public:
   Ref<Object> picture, area;  // the area turns slowly around it
@@ -18,7 +18,6 @@ class Bomb : public Component {
 
   void OnBombExploded();  // the blast
   void DestroySelf();
-  void OnStart() override;
   void OnFrame() override;
 
  private:
@@ -27,7 +26,6 @@ class Bomb : public Component {
   void Release();
   Routine Explode();
   std::vector<Cell> Targets() const;
-  Vec2 home_;
   std::vector<Cell> piecesToDestroy_;
   bool hasToFollowMouse_ = false, hasTravelled_ = false, exploded_ = false;
 };

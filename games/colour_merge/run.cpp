@@ -52,8 +52,8 @@ bool PendryGameManager::CanSpawnBomb() const {
 
 // It counts as used when it has exploded: a program that ends before that has lost nothing.
 void PendryGameManager::SpawnBomb() {
-  const Vec2 middle = TetrimoSpawner::instance->Places().at(1);
-  spawnedBomb_ = droppableBomb->CopyAt(middle)->Get<Bomb>();
+  const Ref<TetrimoSpawnPoint>& middle = TetrimoSpawner::instance->TetrimoSpawnPoints().at(1);
+  spawnedBomb_ = droppableBomb->Copy(middle->object)->Get<Bomb>();
   --currentMatch.bombsCount;
   ShowWaitingPieces(false);
   spawnedBomb_->onBombExploded.Add(this, [this] {

@@ -1,5 +1,7 @@
 #include "kits/arcade/splash.h"
 
+#include "kits/arcade/soft_reload.h"
+
 namespace arcade {
 
 void SplashScreen::OnStart() {
@@ -19,6 +21,7 @@ Routine SplashScreen::LoadScene() {
 
 Routine SplashScreen::WaitRemainingSecondsAndDestroy() {
   co_await Until([this] { return Time().realNow - startedAt_ >= minLoadDuration; });
+  FadeFromHere();
   object->Destroy();
 }
 

@@ -119,6 +119,12 @@ TEST_F(ColourMerge, ABombBlowsWholeGroupsAwayAndAnUndoBringsThemBack) {
   KillAndRestart();
   EXPECT_EQ(TheMatch().bombsCount, 3) << "it has not exploded yet";
   game.Tap("Tools/Bomb");
+  game.Resize({1600, 900});
+  game.Run(0.2s);
+  game.Shot("merge/bomb-wide");
+  EXPECT_EQ(game.Get<Bomb>()->object->Position().xy(), TetrimoSpawner::instance->Places()[1]);
+  game.Resize({540, 960});
+  game.Run(0.2s);
   game.PressAt(home);
   game.MoveTo(OnScreen(Grid::instance->layout.CenterOf({2, 0}) - Vec2{0, 1}), 0.3s);
   game.Frames(2);
