@@ -218,17 +218,17 @@ TEST_F(MakeTen, TheBoardIsSeenWhileItsKeyIsHeld) {
   const Ref<OneMoreChanceController> offer = OneMoreChanceController::instance;
   auto isSeen = [&](const char* window) { return Group::AlphaOf(*game.Find(window)) == 1; };
   game.RunUntil([&] { return offer->IsOpen(); });
-  game.Run(0.3s);  // it still fades in
-  game.Press("Panel/Review");
+  game.Run(0.8s);
+  game.Press("Panel/Sheet/Review");
   game.Run(10s);
   game.Shot("ten/revive-held");
   EXPECT_FALSE(isSeen("Panel/Sheet"));
-  EXPECT_TRUE(isSeen("Panel/Review"));
+  EXPECT_TRUE(isSeen("Panel/Sheet/Review"));
   game.Key(Key::kEscape);
   game.Release();
   game.Run(1s);
   EXPECT_TRUE(isSeen("Panel/Sheet")) << "the offer has waited";
-  game.Press("Panel/Review");
+  game.Press("Panel/Sheet/Review");
   game.Frames(2);
   Touches().Cancel();
   game.Frames(2);
@@ -236,7 +236,7 @@ TEST_F(MakeTen, TheBoardIsSeenWhileItsKeyIsHeld) {
 
   game.Tap("Panel/Sheet/No");
   game.RunUntil([&] { return game.CanTap("GameOver/Sheet/Again"); });
-  game.Press("GameOver/Review");
+  game.Press("GameOver/Sheet/Review");
   game.Run(0.5s);
   game.Shot("ten/game-over-held");
   EXPECT_FALSE(isSeen("GameOver/Sheet"));
