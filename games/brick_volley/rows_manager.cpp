@@ -112,18 +112,17 @@ Routine RowsManager::CheckIfHaveToSpawnNewRow() {
 
 void RowsManager::CreateNewRow() {
   rows.push_back(RowsGenerator::instance->GenerateRow());
-  SaveStateController::instance->BeginTurn();
   SoundsManager::instance->PlayNewRowAudio();
 }
 
 Routine RowsManager::TranslateRowsDown() {
   const float distance = RowsGenerator::instance->SlotDistance();
   for (const Ref<Row>& row : rows) row->MoveDown(distance);
-  co_await NextFrame();
+  co_await NextFrame();  // the new bricks know their lives
+  SaveStateController::instance->ReadCurrentState();
   while (std::any_of(rows.begin(), rows.end(), [](const Ref<Row>& row) { return row->IsScrollingDown(); })) {
     co_await NextFrame();
   }
-  if (GameManager::instance->gameState == GameState::kGame) SaveStateController::instance->KeepTurn();
 }
 
 void RowsManager::RefreshBrickColors() {

@@ -9,13 +9,7 @@ namespace ballhit {
 
 constexpr std::string_view kSave = "save";
 
-void SaveStateController::OnCreate() {
-  Latest::OnCreate();
-  ScoreHandler::instance->onSpecialPointsChanged.Add(this, &SaveStateController::UpdateCoins);
-}
-
 void SaveStateController::ReadCurrentState() {
-  isTurnKept_ = true;
   previous_ = std::exchange(current_, {});
   current_.score = ScoreHandler::instance->Score();
   current_.balls = ShootHandler::instance->ammos;
@@ -23,15 +17,6 @@ void SaveStateController::ReadCurrentState() {
   current_.pointerPosX = Pointer::instance->object->Position().x;
   for (const Ref<Row>& row : RowsManager::instance->rows) current_.data.push_back(row->GetSaveData());
   Save(current_);
-}
-
-// Coins are the player's at once, so a resumed run neither gives nor takes any. Only undo does: it brings
-// back the coins on the field, too.
-void SaveStateController::UpdateCoins() {
-  if (current_.data.empty() || !PlayerPrefsManager::HasKey(kSave)) return;
-  SaveData kept = current_;
-  kept.coins = ScoreHandler::instance->SpecialPoints();
-  Save(kept);
 }
 
 void SaveStateController::Save(const SaveData& run) {
@@ -61,11 +46,9 @@ bool SaveStateController::Load() {
   return saved && ApplyState(*saved);
 }
 
-// While the rows still move down, the last snapshot is older than the turn that has just ended.
 void SaveStateController::Undo() {
-  const SaveData before = isTurnKept_ ? previous_ : current_;
   current_ = {};
-  ApplyState(before);
+  ApplyState(SaveData(previous_));
 }
 
 bool SaveStateController::ApplyState(const SaveData& state) {

@@ -20,15 +20,11 @@ struct SaveData {
   std::vector<RowSaveable> data;  // the oldest row first
 };
 
-// Keeps the run after each turn, whatever ends the program.
+// Keeps the run after each turn, whatever ends the program. Who leaves during a volley finds the field as it
+// was before, with the coins that the volley has taken.
 class SaveStateController : public Latest<SaveStateController> {
  public:
   void ReadCurrentState();
-  void BeginTurn() { isTurnKept_ = false; }  // a new row comes
-  // When the rows stand, or when the next volley leaves before that.
-  void KeepTurn() {
-    if (!isTurnKept_) ReadCurrentState();
-  }
   void DeleteSave();
   bool IsSaveAvailable() const { return SavedRun().has_value(); }  // with rows to go on with
   bool Load();
@@ -37,15 +33,11 @@ class SaveStateController : public Latest<SaveStateController> {
   void Undo();                                       // the last turn; not twice in a row
   void ForgetTurns() { previous_ = current_ = {}; }  // those of another run
 
-  void OnCreate() override;
-
  private:
   static std::optional<SaveData> SavedRun();
   void Save(const SaveData& run);
   bool ApplyState(const SaveData& state);
-  void UpdateCoins();
   SaveData previous_, current_;
-  bool isTurnKept_ = false;
 };
 
 }  // namespace ballhit

@@ -25,7 +25,6 @@ Routine ShootHandler::ShootBalls() {
   co_await FrameEnd();
   timer_ = 0;
   if (isShooting) co_return;
-  SaveStateController::instance->KeepTurn();
   isSpeedUp = false;
   isShooting = true;
   SoundsManager::instance->PlayShotAudio();

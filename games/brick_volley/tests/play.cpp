@@ -38,12 +38,8 @@ TEST_F(Player, ARunGoesFromItsFirstRowToItsEnd) {
   const std::string board = Board();
   Shoot(10);
   play.Pause();
-  play.Resume();
-  ScoreHandler::instance->SetSpecialPoints(9);
-  play.Pause();
   play.Kill();
   play.Restart();
-  EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 9);
   play.Run(2s);
   EXPECT_EQ(Board(), board) << "no row more, none less";
   EXPECT_EQ(ScoreHandler::instance->Score(), 2);
@@ -182,22 +178,32 @@ TEST_F(Player, CanTakeATurnBack) {
   EXPECT_EQ(state(), last) << "one turn, also while the new row comes";
 }
 
-TEST_F(Player, AQuickShotDoesNotChangeWhatIsKept) {
+// A volley counts as soon as the next row comes. Until then a killed run goes on before it, and nothing that
+// it has brought comes twice.
+TEST_F(Player, FindsTheLatestTurnAfterAKill) {
   StartGame();
-  ShootHandler::instance->ammos = 9;
-  Shoot(20);
-  play.RunUntil([] { return RowsManager::instance->IsScrollingRows(); }, 200s);
-  play.Frames(2);
-  Lay({{{9, false, 0, 0}}}, -1.5f);  // right above the launcher
-  const std::string before = Board();
-  Pointer::instance->PlaceAt(0);
-  Shoot(0);
-  play.Run(0.6s);
-  ASSERT_NE(Board(), before);
-  play.Kill();
-  play.Restart();
-  play.Run(0.5s);
-  EXPECT_EQ(Board(), before);
+  auto state = [] {
+    return Join(Board(), " ", ScoreHandler::instance->Score(), " ", ShootHandler::instance->ammos, " ",
+                ScoreHandler::instance->SpecialPoints());
+  };
+  for (const bool hasNextRow : {false, true}) {
+    Pointer::instance->PlaceAt(0);
+    Lay({{{0, false, 0, int(RowObject::ObjectType::kCoin)}}, {{9, false, 0, 0}}}, 0);
+    SaveStateController::instance->ReadCurrentState();
+    std::string kept = state();
+    Shoot(0);
+    play.RunUntil([] { return BrickAt(1, 0)->life < 9 || Rows().size() == 1; });
+    ASSERT_NE(state(), kept);
+    if (hasNextRow) {
+      play.RunUntil([] { return RowsManager::instance->IsScrollingRows(); }, 20s);
+      play.Frames(2);
+      kept = state();
+    }
+    play.Kill();
+    play.Restart();
+    play.Run(0.5s);
+    EXPECT_EQ(state(), kept) << hasNextRow;
+  }
 }
 
 TEST_F(Player, CannotTakeBackATurnOfAnotherRun) {
