@@ -82,11 +82,13 @@ bool Ball::LeavesFlatWay(Vec2 before) {
   return true;
 }
 
-// Nobody waits for minutes until the last one finds its way down.
+// Nobody waits for minutes until the last one finds its way down. It also drifts aside, off the brick that it
+// bounces on.
 bool Ball::Sinks() {
-  constexpr float kPull = 1.5f;  // of its speed, per second
-  if (IsTired()) heading_ = (heading_ - Vec2{0, kPull * Time().step}).Normalized();
-  return IsTired();
+  constexpr float kDown = 1.5f, kAside = 0.5f;  // of its speed, per second
+  if (!IsTired()) return false;
+  heading_ = (heading_ + Vec2{std::copysign(kAside, heading_.x), -kDown} * Time().step).Normalized();
+  return true;
 }
 
 void Ball::StayInField() {

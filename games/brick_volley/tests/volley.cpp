@@ -154,6 +154,20 @@ TEST_F(Player, AFlatBallComesDownInTime) {
   play.RunUntil([] { return BallsInFlight() == 0; }, 15s);
 }
 
+// Straight above a strong brick it would go up and down for minutes.
+TEST_F(Player, ATiredBallComesDownFromWhereverItIs) {
+  StartGame();
+  for (const Vec2 push : {Vec2{0, 400}, {100, 390}}) {
+    Lay({{BrickOf(5000, 0)}}, 0.5f);
+    Shoot(85);
+    play.Frames(5);
+    Ref<Object> ball = BallsContainer::instance->object->Child(0);
+    ball->SetPosition({0, 2});
+    ball->Get<Ball>()->Push(push);
+    play.RunUntil([] { return BallsInFlight() == 0; }, 22s);
+  }
+}
+
 // The control keeps its place between the field and the banner, or beside the field, whatever becomes of the
 // window.
 TEST_F(Player, CanHurryAVolleyInAnyWindow) {
