@@ -79,6 +79,7 @@ void FadeOnEnable::OnEnable() {
 REGISTER(InGameGUI, undoButton, isButtonUndoAllowed, Undo);
 REGISTER(BannerAside);
 REGISTER(ReloadButton, panel, OnClick, OnClickHome);
+REGISTER(OpenUrlButton, urlToOpen, OnClick);
 REGISTER(SoundButton);
 REGISTER(RewardedWaitComponent, shown);
 REGISTER(FadeOnEnable);

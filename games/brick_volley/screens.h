@@ -33,6 +33,14 @@ class ReloadButton : public Component {
   void OnClickHome();  // ends the run: the menu
 };
 
+// Opens a page of the web. Without an address it stays away.
+class OpenUrlButton : public Component {
+ public:
+  std::string urlToOpen;
+  void OnClick() { App::Current().device->OpenLink(urlToOpen); }
+  void OnEnable() override { object->SetActive(!urlToOpen.empty()); }
+};
+
 // Keeps what the player chose with the sound switch.
 class SoundButton : public Component {
  public:

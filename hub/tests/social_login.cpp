@@ -3,6 +3,7 @@
 #include "hub/tests/trial.h"
 #include "hub/unlocking/daily_packs_controller.h"
 #include "hub_services/analytics/consent_dialog.h"
+#include "hub_services/analytics/outside.h"
 
 namespace kivora {
 namespace {
@@ -23,7 +24,7 @@ TEST(SocialLogin, IsOfferedLaterAndUntilItHasSucceeded) {
   auto network = std::make_shared<FakeNetwork>();
   Play play("hub", "CatalogueTrial", {.network = network, .beforeScene = [&](App&) {
                                         ConsentAnswer{}.Save();
-                                        *socialNetwork = social;
+                                        Outside().socialNetwork = social;
                                       }});
   for (int start = 1; start <= 3; ++start) {
     play.Run(0.5s);
@@ -59,7 +60,7 @@ TEST(SocialLogin, MakesRoomForAFreeGameThatIsNear) {
   auto social = std::make_shared<TrialNetwork>();
   Play play("hub", "CatalogueTrial", {.beforeScene = [&](App& app) {
               ConsentAnswer{}.Save();
-              *socialNetwork = social;
+              Outside().socialNetwork = social;
               framework::DataManager::instance->SetInt("launches_counter", 3);
               framework::DataManager::instance->Save(Date::At(app.wallClock->UtcNow() + 540),
                                                      "nextPackUnlockTime");

@@ -10,6 +10,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "hub_services/analytics/event_log.h"
 
@@ -74,6 +75,15 @@ class ConsentPlugin {
   virtual void GetUserConsent(const std::string& publisherId, const std::string& objectName) = 0;
 };
 
+// Where players have an account.
+class SocialNetwork {
+ public:
+  virtual ~SocialNetwork() = default;
+  // Answers whether the player has granted access, once.
+  virtual void LogInWithReadPermissions(const std::vector<std::string>& permissions,
+                                        std::function<void(bool hasToken)> result) = 0;
+};
+
 // The notification that opened the program.
 struct NotificationLaunch {
   int id = 0;
@@ -85,7 +95,8 @@ struct OutsideServices {
   std::shared_ptr<AppEvents> appEvents = std::make_shared<AppEvents>();
   std::shared_ptr<Attribution> attribution = std::make_shared<Attribution>();
   std::shared_ptr<AdvertisingIds> advertisingIds = std::make_shared<AdvertisingIds>();
-  std::shared_ptr<ConsentPlugin> consent;  // none: the hub's own dialog
+  std::shared_ptr<ConsentPlugin> consent;        // none: the hub's own dialog
+  std::shared_ptr<SocialNetwork> socialNetwork;  // none: nobody is invited to log in
   // Messages of a desktop open no program, so there is no such notification here.
   std::function<std::optional<NotificationLaunch>()> notificationLaunch = [] {
     return std::optional<NotificationLaunch>();

@@ -1,5 +1,7 @@
 // Whole runs, as a player meets them.
+#include "games/brick_volley/screens.h"
 #include "games/brick_volley/tests/player.h"
+#include "hub_services/analytics/outside.h"
 
 namespace ballhit {
 namespace {
@@ -216,6 +218,35 @@ TEST_F(Player, CannotTakeBackATurnOfAnotherRun) {
   play.Tap("Pause/Sheet/Again");
   play.Run(2s);
   EXPECT_FALSE(play.IsVisible("Game/Undo"));
+}
+
+TEST_F(Player, IsInvitedToLogInAndToAPageOnlyWhereThereIsOne) {
+  EXPECT_FALSE(play.IsVisible("Menu/More/LogIn"));
+  EXPECT_FALSE(play.IsVisible("Menu/More/Page"));
+
+  struct TrialNetwork : kivora::SocialNetwork {
+    void LogInWithReadPermissions(const std::vector<std::string>&,
+                                  std::function<void(bool)> result) override {
+      result(true);
+    }
+  };
+  kivora::Outside().socialNetwork = std::make_shared<TrialNetwork>();
+  Stage().Reload();
+  play.Run(0.5s);
+  Ref<OpenUrlButton> page = Stage().Find<OpenUrlButton>(true);
+  page->urlToOpen = "https://page.example/bricks";
+  page->object->SetActive(true);
+  play.Frames(1);
+  play.Shot("brick_volley/menu-links");
+  play.Tap("Menu/More/Page");
+  EXPECT_THAT(play.device().openedLinks, testing::ElementsAre("https://page.example/bricks"));
+  play.Tap("Menu/More/LogIn");
+  EXPECT_FALSE(play.IsVisible("Menu/More/LogIn"));
+  EXPECT_EQ(PlayerPrefsManager::GetInt("facebook_logins_count"), 1) << "counted for this game";
+  EXPECT_EQ(Stored().GetInt("facebook_logins_count"), 0) << "and not for the hub";
+  Stage().Reload();
+  play.Run(0.5s);
+  EXPECT_FALSE(play.IsVisible("Menu/More/LogIn")) << "once is enough";
 }
 
 TEST_F(Player, IsOnlyOfferedASaveThatCanBeUsed) {
