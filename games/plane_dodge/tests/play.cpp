@@ -102,6 +102,19 @@ TEST_F(Player, LosesTheRunWithoutAWholeVideo) {
   }
 }
 
+TEST_F(Player, CanLookUpHowToPlayDuringARun) {
+  StartQuietly();
+  play.Tap("Game/Help");
+  play.Run(0.5s);
+  EXPECT_TRUE(play.IsVisible("Tutorial/Sheet/Text"));
+  const Vec2 place = Place();
+  play.Run(2s);
+  EXPECT_EQ(Place(), place);
+  play.Tap("Tutorial/Sheet/GoOn");
+  play.Run(0.5s);
+  EXPECT_NE(Place(), place);
+}
+
 TEST_F(Player, BuysAPlaneAndFliesIt) {
   StartQuietly();
   ScoreHandler::instance->IncreaseSpecialPoints(45);
