@@ -7,9 +7,11 @@ namespace Dunk {
 
 void CourtView::Fit() {
   const Vec2 screen = App::Current().screen->Size();
-  const float width = std::min(1.0f, widest * screen.y / std::max(screen.x, 1.0f));
+  // Whole pixels, or the court would stand out beside what frames it.
+  const float beside =
+      std::max(0.0f, std::ceil((screen.x - widest * screen.y) / 2)) / std::max(screen.x, 1.0f);
   Ref<Camera> camera = Get<Camera>();
-  camera->viewport = {(1 - width) / 2, 0, width, 1};
+  camera->viewport = {beside, 0, 1 - 2 * beside, 1};
   if (ceiling) ceiling->SetPosition({0, camera->HalfHeight() - headHeight});
 }
 

@@ -82,9 +82,8 @@ void UIController::OnPauseButtonClick() { Game()->ChangeState(Game()->state() ==
 void UIController::OnContinueButtonClick() {
   if (!isWaitRetry_) return;
   isWaitRetry_ = false;
-  ads::ShowRewardedVideo([](bool watched) {
-    if (Ref<GameplayController> game = Game(); game && game->state() == LOSE)
-      game->ChangeState(watched ? PLAY : MENU);
+  ads::ShowRewardedVideo([game = Game()](bool watched) {
+    if (game && game->state() == LOSE) game->ChangeState(watched ? PLAY : MENU);
   });
 }
 

@@ -1,6 +1,7 @@
 // Runs from the menu to their end, and what stays of them.
 #include <gmock/gmock.h>
 
+#include "engine/draw/screen.h"
 #include "games/basketball/tests/player.h"
 #include "hub_services/tests/logged_events.h"
 
@@ -105,6 +106,18 @@ TEST_F(Loser, IsNotOfferedAVideoThatIsNotThere) {
   EXPECT_EQ(Game()->state(), MENU);
 }
 
+TEST_F(Loser, MayLeaveForTheHubDuringTheVideo) {
+  StartGame();
+  Game()->Dunk(false);
+  WaitForTheEnd();
+  Ads().shows.push_back({.seconds = 2});
+  play.Tap("Lose/Sheet/Continue");
+  Game()->object->Destroy();
+  Stage().Unload();
+  play.Run(3s);
+  EXPECT_FALSE(play.Get<GameplayController>()) << "the late answer wakes no game";
+}
+
 TEST_F(Loser, MayScoreWhileTheBallIsStillInTheAir) {
   StartGame();
   Game()->Dunk(false);
@@ -166,6 +179,17 @@ TEST_F(Player, PausesOnlyWhilePlaying) {
   EXPECT_EQ(play.TextOf("Menu/Best"), "HIGHSCORE\n1") << "what was reached counts";
   StartGame();
   EXPECT_EQ(play.TextOf("Game/Points"), "0");
+}
+
+TEST_F(Player, SeesNothingOfTheCourtBelowIt) {
+  StartGame();
+  for (const Vec2 size : {Vec2{1280, 720}, {1281, 720}, {1366, 768}, {540, 960}}) {
+    play.Resize(size);
+    play.Run(0.1s);
+    const Picture seen = play.app().screen->Capture();
+    const int low = int(size.y) - 20;
+    for (int x = 0; x < int(size.x); ++x) ASSERT_EQ(seen.At(x, low), seen.At(0, low)) << size.x << ": " << x;
+  }
 }
 
 TEST_F(Player, SwitchesSoundAndVibration) {
