@@ -126,8 +126,8 @@ void MainController::ProcessLevelGift() {
 
 // Whoever left before the level was solved sees as many hints again.
 void MainController::ShowPaidHints() {
-  for (int left = Saved::GetInt(PaidHintsKey()); left > 0 && tileRegion->ShowHint(); --left) {
-  }
+  const int paid = std::min(Saved::GetInt(PaidHintsKey()), int(tileRegion->pieces.size()));
+  for (int i = 0; i < paid; ++i) tileRegion->ShowHint();
 }
 
 void MainController::ShowFirstMove() {
@@ -154,7 +154,7 @@ void MainController::OnPauseClick() {
 void MainController::ShowHint() {
   if (!*GameState::canPlay) return;
   if (GameState::hint->GetValue() < 1) return Toast::instance->ShowMessage("No hints left");
-  if (!tileRegion->ShowHint()) return;
+  if (!tileRegion->ShowHint()) return Toast::instance->ShowMessage("Follow the outlines on the board");
   Saved::SetInt(PaidHintsKey(), Saved::GetInt(PaidHintsKey()) + 1);
   AddHint(-1);
 }
