@@ -244,5 +244,30 @@ TEST_F(Economy, TheBalloonPaysAndComesBack) {
   play.RunUntil([&] { return bonus->IsPresent(); }, 4s);
 }
 
+TEST_F(Economy, ABalloonThatIsLeftForLaterFloatsOnForAWhile) {
+  auto bonus = BonusManager::InstanceAwake();
+  auto touch = [&] {
+    play.RunUntil([&] { return bonus->IsPresent() && !IsDialogOpen(); }, 40s);
+    play.TapWorld(bonus->transform_bonus_coins->Position().xy());
+    play.Run(0.4s);
+  };
+  while (!bonus->IsEnable()) touch();  // most carry coins, and are paid at once
+  play.Tap("Bonus/Window/Sheet/Close");
+  play.Run(20s);
+  ASSERT_TRUE(bonus->IsPresent());
+  touch();
+  ASSERT_TRUE(bonus->IsEnable());
+  play.Run(15s);
+  EXPECT_TRUE(bonus->IsPresent()) << "the player still looks at it";
+  play.Tap("Bonus/Window/Sheet/Close");
+  play.RunUntil([&] { return !bonus->IsPresent(); }, 31s);
+  while (!bonus->IsEnable()) touch();
+  play.Tap("Bonus/Window/Sheet/Free");
+  play.Run(0.5s);
+  EXPECT_FALSE(bonus->IsPresent()) << "it has paid";
+  play.Run(28s);
+  EXPECT_FALSE(bonus->IsPresent());
+}
+
 }  // namespace
 }  // namespace cardefender
