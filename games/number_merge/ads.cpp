@@ -6,7 +6,10 @@
 #include "engine/device/clock.h"
 #include "engine/device/desktop.h"
 #include "games/number_merge/run.h"
-#include "games/number_merge/screens.h"
+#include "games/number_merge/screens/more_diamonds.h"
+#include "games/number_merge/screens/pause.h"
+#include "games/number_merge/screens/revive.h"
+#include "games/number_merge/screens/reward.h"
 #include "hub_services/ads/ads.h"
 
 namespace mergeblock {
@@ -38,6 +41,13 @@ void AdsControl::ShowRewardedVideo(std::function<void()> onWatched) {
 }
 void AdsControl::ShowRewardedVideo(const std::string& type) {
   ShowRewardedVideo([type] { GameSdkManager::Instance()->PayReward(type); });
+}
+
+void WatchForToken() {
+  AdsControl::instance->ShowRewardedVideo([] {
+    Game().ChangeToken(GameStaticData::FreeReward);
+    Game().curToken.CountTo(player->GameToken);
+  });
 }
 
 void AdsControl::RateMyGame() { PlatformUtil::OnGoAppStore(); }

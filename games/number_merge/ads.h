@@ -48,6 +48,8 @@ struct PlatformUtil {
   static void OnShock();
 };
 
+void WatchForToken();  // a video, a token
+
 // Covers a thing while no rewarded video is ready.
 class LoadingRewardedPanel : public Component {
  public:

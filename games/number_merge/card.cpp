@@ -4,9 +4,9 @@
 
 #include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
-#include "games/number_merge/board_page.h"
+#include "games/number_merge/screens/board.h"
+#include "games/number_merge/screens/tutorial.h"
 #include "games/number_merge/sounds.h"
-#include "games/number_merge/tutorial.h"
 #include "hub_services/ads/ads.h"
 
 namespace mergeblock {

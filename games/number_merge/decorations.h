@@ -3,7 +3,7 @@
 
 #include "engine/draw/particles.h"
 #include "engine/ui/layout.h"
-#include "games/number_merge/pages.h"
+#include "games/number_merge/screens/pages.h"
 
 namespace mergeblock {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/draw/screen.h"
-#include "games/number_merge/pages.h"
+#include "games/number_merge/screens/pages.h"
 
 namespace mergeblock {
 

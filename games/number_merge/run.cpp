@@ -2,8 +2,11 @@
 
 #include "engine/device/desktop.h"
 #include "games/number_merge/ads.h"
-#include "games/number_merge/board_page.h"
-#include "games/number_merge/screens.h"
+#include "games/number_merge/screens/board.h"
+#include "games/number_merge/screens/good_news.h"
+#include "games/number_merge/screens/more_diamonds.h"
+#include "games/number_merge/screens/result.h"
+#include "games/number_merge/screens/title.h"
 #include "games/number_merge/sounds.h"
 
 namespace mergeblock {

@@ -70,6 +70,8 @@ class GameStateManager {
   std::shared_ptr<BaseGameState> curGameState;
 };
 
+inline void EnterState(GameStateEnum state) { GameStateManager::Instance()->EnterNextState(state); }
+
 // A move that is still going on never happened.
 void BreakOffMove();
 

@@ -3,10 +3,10 @@
 #include "games/shoot_merge/items.h"
 #include "games/shoot_merge/run.h"
 #include "games/shoot_merge/saved.h"
+#include "games/shoot_merge/screens/windows.h"
 #include "games/shoot_merge/skins.h"
 #include "games/shoot_merge/sounds.h"
 #include "games/shoot_merge/texts.h"
-#include "games/shoot_merge/windows.h"
 
 namespace merge2048 {
 

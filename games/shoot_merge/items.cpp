@@ -2,8 +2,8 @@
 
 #include "games/shoot_merge/run.h"
 #include "games/shoot_merge/saved.h"
+#include "games/shoot_merge/screens/windows.h"
 #include "games/shoot_merge/texts.h"
-#include "games/shoot_merge/windows.h"
 
 namespace merge2048 {
 

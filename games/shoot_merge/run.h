@@ -104,6 +104,9 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
 
  private:
   using Column = std::vector<Ref<Brick>>;
+  static constexpr int kMiddle = kColumns / 2;
+  static bool IsLevelMode();
+  static bool IsFirstShot();  // of all; a finger teaches it
 
   void ClearData();
   void LoadData();

@@ -2,8 +2,8 @@
 
 #include "games/shoot_merge/items.h"
 #include "games/shoot_merge/run.h"
+#include "games/shoot_merge/screens/windows.h"
 #include "games/shoot_merge/skins.h"
-#include "games/shoot_merge/windows.h"
 
 namespace merge2048 {
 

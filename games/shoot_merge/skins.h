@@ -1,7 +1,7 @@
 // The looks of the game: where their pictures are, and the shop that sells them.
 #pragma once
 
-#include "games/shoot_merge/panel.h"
+#include "games/shoot_merge/screens/panel.h"
 
 namespace merge2048 {
 
@@ -57,38 +57,6 @@ class ConfigeManager : public SingletonMono<ConfigeManager> {
   Action m_CallBack;
   Ref<Sprite> m_WinTexture;
   std::vector<Ref<Package>> bundles_;
-};
-
-// An entry of the shop.
-class Skin : public Component {
- public:
-  Ref<Object> m_Use, m_Unlock;  // faces of what is owned and what is not
-  Ref<Object> m_Red, worn;      // a dot when it could be bought; a sign on the one in use
-  SkinType m_Type = GameConstant::DefType;
-  int m_SkinPrice = 0;
-  Ref<Text> priceText;
-  bool ChangeSkin = false;  // a change that it has begun goes on
-
-  void SkinState(bool unlock);
-  void UseSkin();
-  void UnlockSkin();
-  void OnEnable() override;
-};
-
-class StorePanel : public GameShow {
- public:
-  Ref<Object> m_SkinRoot;
-
-  void Init() override;
-  void Open(Action callBack = {}, float dealy = 0) override;
-  void Close(Action callBack = {}, float dealy = 0) override;
-  void Refresh() override;
-  bool ChangeSkinState() const;
-  void ClearSkinState();
-  void OnClickClose();
-
- private:
-  std::map<SkinType, Ref<Skin>> m_SkinList;
 };
 
 }  // namespace merge2048

@@ -5,11 +5,13 @@
 #include "engine/ui/canvas.h"
 #include "games/number_merge/decorations.h"
 #include "games/number_merge/photo.h"
-#include "games/number_merge/rewards.h"
-#include "games/number_merge/screens.h"
+#include "games/number_merge/screens/daily_reward.h"
+#include "games/number_merge/screens/messages.h"
+#include "games/number_merge/screens/roles.h"
+#include "games/number_merge/screens/settings.h"
+#include "games/number_merge/screens/tutorial.h"
 #include "games/number_merge/tests/player.h"
 #include "games/number_merge/timers.h"
-#include "games/number_merge/tutorial.h"
 
 namespace mergeblock {
 namespace {

@@ -6,8 +6,8 @@
 #include "engine/scene/data.h"
 #include "engine/ui/widgets.h"
 #include "games/number_merge/ads.h"
-#include "games/number_merge/board_page.h"
-#include "games/number_merge/screens.h"
+#include "games/number_merge/screens/more_diamonds.h"
+#include "games/number_merge/screens/revive.h"
 #include "games/number_merge/tests/player.h"
 
 namespace mergeblock {

@@ -7,8 +7,8 @@
 #include "engine/play.h"
 #include "games/number_merge/block.h"
 #include "games/number_merge/card.h"
-#include "games/number_merge/pages.h"
 #include "games/number_merge/run.h"
+#include "games/number_merge/screens/pages.h"
 #include "hub_services/ads/scripted_ads.h"
 
 namespace mergeblock {

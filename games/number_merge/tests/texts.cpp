@@ -1,6 +1,6 @@
 // All words of the game stand in its table.
-#include "games/number_merge/rewards.h"
-#include "games/number_merge/screens.h"
+#include "games/number_merge/screens/daily_reward.h"
+#include "games/number_merge/screens/messages.h"
 #include "games/number_merge/tests/player.h"
 
 namespace mergeblock {

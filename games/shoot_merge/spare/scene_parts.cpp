@@ -1,8 +1,8 @@
 #include "games/shoot_merge/spare/scene_parts.h"
 
 #include "games/shoot_merge/saved.h"
+#include "games/shoot_merge/screens/windows.h"
 #include "games/shoot_merge/skins.h"
-#include "games/shoot_merge/windows.h"
 
 namespace merge2048 {
 

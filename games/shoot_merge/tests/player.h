@@ -8,7 +8,7 @@
 #include "games/shoot_merge/game_manager.h"
 #include "games/shoot_merge/run.h"
 #include "games/shoot_merge/saved.h"
-#include "games/shoot_merge/windows.h"
+#include "games/shoot_merge/screens/windows.h"
 #include "hub_services/ads/scripted_ads.h"
 
 namespace merge2048 {

@@ -1,4 +1,5 @@
 // What no scene of this game uses yet.
+#include "games/shoot_merge/skins.h"
 #include "games/shoot_merge/spare/scene_parts.h"
 #include "games/shoot_merge/tests/player.h"
 

@@ -1,0 +1,49 @@
+#include "games/number_merge/screens/reward.h"
+
+#include "engine/ui/widgets.h"
+#include "games/number_merge/effects.h"
+#include "games/number_merge/game_manager.h"
+
+namespace mergeblock {
+
+void UIGameReward::Pay(int tokens, std::function<void()> onOver) {
+  Game().ChangeToken(tokens);
+  Pages().ShowPage<UIGameReward>(tokens);
+  if (onOver) Pages().GetPage<UIGameReward>()->onOver_ = std::move(onOver);
+}
+
+void UIGameReward::OnOpen() {
+  CoverBalance();
+  StopRoutines();
+  Run(FlyDiamonds(data.number));
+}
+
+void UIGameReward::OnTick() {
+  CoverBalance();
+  Game().curToken.Tick(Part<Text>("Anchors_UpRight/Diamond/Text_Num"));
+}
+
+// Its balance lies over that of the page below, if that shows one.
+void UIGameReward::CoverBalance() {
+  const Ref<Object> below = Pages().GetTopPage()->gameobject->Child("Anchors_UpRight/Diamond");
+  if (!below) return;
+  const Ref<Object> balance = Part("Anchors_UpRight/Diamond");
+  balance->SetPosition(below->Position());
+  balance->SetLocalScale(below->LocalScale());
+}
+
+// One diamond for one token, four for any other number.
+Routine UIGameReward::FlyDiamonds(int count) {
+  const Vec3 aim = Part("Anchors_UpRight/Diamond")->Position();
+  for (int i = 0; i < (count == 1 ? 1 : 4); ++i) {
+    Entities().Create(New<DiamondCtrl>(), gameobject)->FlyTo(aim);
+    co_await Seconds(0.1);
+  }
+  co_await Seconds(0.6);
+  Game().curToken.CountTo(player->GameToken);
+  co_await Seconds(0.4);
+  Close();
+  if (const auto onOver = std::exchange(onOver_, {})) onOver();
+}
+
+}  // namespace mergeblock
