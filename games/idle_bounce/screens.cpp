@@ -241,8 +241,9 @@ void UIController::OnFrame() {
 
 // Credits count up to what has been collected; anything else shows at once.
 void UIController::OnCreditsChanged(double credits) {
+  const bool isSmooth = std::exchange(isSetCreditsSmooth_, false);
   if (isSettingNow_) return;
-  if (std::exchange(isSetCreditsSmooth_, false)) {
+  if (isSmooth) {
     Run(CreditsSmoothSet());
     return;
   }

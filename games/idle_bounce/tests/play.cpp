@@ -205,6 +205,18 @@ TEST_F(IdleBounce, WelcomesBackOnceNothingElseIsOpen) {
   }
 }
 
+TEST_F(IdleBounce, ShowsAPurchaseAtOnceAlsoAfterTwoQuickCollections) {
+  for (int collection = 0; collection < 2; ++collection) {
+    UIController::instance->TriggerSetCreditsSmooth();
+    Money().credits.Add(100);
+    play.Run(0.5s);
+  }
+  play.Run(3s);
+  Money().credits.Consume(30);
+  play.Frames(1);
+  EXPECT_EQ(play.TextOf("Credits/Amount"), "170");
+}
+
 TEST_F(IdleBounce, APrestigeBallBeginsAnewAlsoForWhoLeavesDuringItsShow) {
   Own(0, 5);
   Own(4, 2);
