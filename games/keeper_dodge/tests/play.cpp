@@ -114,38 +114,52 @@ TEST_F(Player, FeelsTheHitUnlessVibrationIsOff) {
 
 // --- Balance ---
 
-struct Runs {
+// Of the run in the middle: a few lucky ones would count for more than all others.
+struct Middle {
   double seconds = 0;
   int points = 0;
 };
 
-// What is above this place, up to three units away.
-float NearestTo(Vec2 place) {
-  float nearest = 3;
+// Where the gap looks into free air for the next second.
+Vec2 WhereAPlayerGoes() {
+  constexpr float kFar = 2.5f, kWay = 0.15f, kTurn = 90;  // degrees a second
+  const Ref<Object> keeper = CharacterManager::instance->object;
+  const Vec2 here = keeper->Position().xy();
+  struct Meeting {
+    Vec2 place, gap;
+  };
+  std::vector<Meeting> meetings;
   for (const Ref<ObstacleHitManager>& part : Stage().FindAll<ObstacleHitManager>()) {
-    const Vec2 other = part->object->Position().xy();
-    if (other.y > place.y) nearest = std::min(nearest, Distance(other, place));
+    const Ref<Body> body = part->object->GetAbove<Body>();
+    const Vec2 velocity = body ? body->Velocity() : Vec2{};
+    for (const float ahead : {0.2f, 0.6f, 1.0f})
+      meetings.push_back({part->object->Position().xy() + velocity * ahead,
+                          Vec2{0, 1}.Rotated(keeper->Angle() + kTurn * ahead)});
   }
-  return nearest;
-}
-
-// Under what falls, but where nothing does while the gap looks up.
-Vec2 WhereABeginnerGoes() {
-  const bool isOpen = std::abs(AngleBetween(CharacterManager::instance->object->Angle(), 0)) < 75;
-  Vec2 best{0, -1.9f};
-  for (float x = -2; x <= 2; x += 0.5f) {
-    const Vec2 place{x, best.y};
-    if ((NearestTo(place) > NearestTo(best)) == isOpen) best = place;
+  auto freeAt = [&](Vec2 place) {
+    float free = kFar;
+    for (const Meeting& one : meetings) {
+      const Vec2 way = one.place - place;
+      if (Dot(way.Normalized(), one.gap) > 0.5f) free = std::min(free, way.Length());
+    }
+    return free - kWay * Distance(place, here);
+  };
+  Vec2 best = here;
+  for (const float height : {-3.f, -2.f, -1.f}) {
+    for (float x = -2; x <= 2; x += 0.5f) {
+      if (freeAt({x, height}) > freeAt(best)) best = {x, height};
+    }
   }
   return best;
 }
 
-enum class Who { kTouchesNothing, kStandsAtAPost, kBeginner };
+enum class Who { kTouchesNothing, kStandsAtAPost, kPlays };
 
-Runs PlayedBy(Who who) {
-  constexpr int kRuns = 12;
-  constexpr float kFingerSpeed = 8, kLongEnough = 90;
-  Runs all;
+Middle PlayedBy(Who who) {
+  constexpr int kRuns = 11;
+  constexpr float kFingerSpeed = 8, kLongEnough = 180;
+  std::vector<double> seconds;
+  std::vector<int> points;
   for (uint64_t seed = 1; seed <= kRuns; ++seed) {
     Play play("keeper_dodge", "", {.seed = seed});
     play.Tap("Menu/Play");
@@ -159,21 +173,22 @@ Runs PlayedBy(Who who) {
     for (int frame = 0; goesOn(); ++frame) {
       play.Frames(1);
       if (who == Who::kTouchesNothing) continue;
-      if (who == Who::kBeginner && frame % 24 == 0)
-        aim = WhereABeginnerGoes();  // it takes a moment to see it
+      if (who == Who::kPlays && frame % 15 == 0) aim = WhereAPlayerGoes();  // it takes a moment to see it
       finger = MoveTowards(finger, aim, kFingerSpeed * Time().step);
       play.MoveTo(Camera::Main()->ToScreen(finger), 0s);
     }
-    all.seconds += Time().now - start;
-    all.points += ScoreHandler::instance->Score();
+    seconds.push_back(Time().now - start);
+    points.push_back(ScoreHandler::instance->Score());
   }
-  return all;
+  std::sort(seconds.begin(), seconds.end());
+  std::sort(points.begin(), points.end());
+  return {seconds[kRuns / 2], points[kRuns / 2]};
 }
 
 TEST(Balance, WhoPlaysLastsLongerAndEarnsMoreThanWhoStandsStill) {
-  const Runs played = PlayedBy(Who::kBeginner);
+  const Middle played = PlayedBy(Who::kPlays);
   for (const Who idler : {Who::kTouchesNothing, Who::kStandsAtAPost}) {
-    const Runs watched = PlayedBy(idler);
+    const Middle watched = PlayedBy(idler);
     EXPECT_GT(played.seconds, 1.25 * watched.seconds);
     EXPECT_GT(played.points, 2 * watched.points);
   }
