@@ -1,6 +1,8 @@
 // For tests of a game's texts.
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include "framework/localization.h"
 
 namespace framework {
@@ -15,6 +17,15 @@ inline void OfferGerman(LocalizationKit& kit) {
   table->text = WriteTranslations(translations);
   Stage().Home()->Load<TextAsset>("texts/languagesEnabled")->text = "{\"langs\":[10,15]}";
   kit.Load();
+}
+
+// Whatever has words has those of the second language.
+inline void ExpectGerman(const std::vector<Ref<Text>>& texts) {
+  for (const Ref<Text>& text : texts) {
+    const bool hasWords = std::any_of(text->text.begin(), text->text.end(),
+                                      [](unsigned char letter) { return std::isalpha(letter); });
+    EXPECT_EQ(hasWords, text->text.starts_with("[")) << text->object->Path() << ": " << text->text;
+  }
 }
 
 }  // namespace framework

@@ -1,4 +1,5 @@
 // All words of the game stand in its table.
+#include "framework/tests/second_language.h"
 #include "games/number_merge/screens/daily_reward.h"
 #include "games/number_merge/screens/messages.h"
 #include "games/number_merge/tests/player.h"
@@ -15,17 +16,8 @@ std::vector<Ref<Text>> TextsOf(const Ref<Object>& root) {
   return texts;
 }
 
-// Another column is all that another language takes. Here it has the English words in brackets.
 TEST_F(NumberMergeTexts, FollowTheLanguageAlsoWhileTheyAreHidden) {
-  const Ref<Package> package = Stage().Home();
-  const Ref<TextAsset> table = package->Load<TextAsset>("texts/langs");
-  std::vector<Translation> translations = ReadTranslations(table->text);
-  translations.push_back({Language::German, translations[0].texts});
-  for (auto& [key, text] : translations.back().texts) text = Join("[", text, "]");
-  table->text = WriteTranslations(translations);
-  package->Load<TextAsset>("texts/languagesEnabled")->text = "{\"langs\":[10,15]}";
-  Localization->Load();
-
+  OfferGerman(*Localization.operator->());
   std::vector<Ref<Object>> pages;
   for (const Ref<Object>& page : ResourcesLoader::instance->LoadAll<Object>("Prefabs/UI")) {
     pages.push_back(page->Copy(Pages().popupRoot));
@@ -39,11 +31,7 @@ TEST_F(NumberMergeTexts, FollowTheLanguageAlsoWhileTheyAreHidden) {
   play.Frames(2);
   for (const Ref<Object>& page : pages) page->SetActive(false);
   Localization->ChangeLanguage(Language::German);
-  for (const Ref<Text>& text : TextsOf(Pages().object)) {
-    const bool hasWords = std::any_of(text->text.begin(), text->text.end(),
-                                      [](unsigned char letter) { return std::isalpha(letter); });
-    EXPECT_EQ(hasWords, text->text.starts_with("[")) << text->object->Path() << ": " << text->text;
-  }
+  ExpectGerman(TextsOf(Pages().object));
   EXPECT_EQ(play.TextOf("Day 3/Static_Text"), "[3 Day]");
 }
 

@@ -293,26 +293,19 @@ TEST_F(QuizLadder, NothingOpensOverTheSettings) {
 
 TEST_F(QuizLadder, ItsTextsFollowTheLanguageAlsoWhileTheyAreHidden) {
   OfferGerman(*Localization.operator->());
-  const Ref<Object> roots[] = {play.Find("Screen"), play.Find("Revive")};
-  std::vector<Ref<Object>> hidden;
-  for (const Ref<Object>& root : roots) {
-    for (const Ref<Text>& text : root->GetAllBelow<Text>()) {
-      for (Ref<Object> part = text->object->Parent(); part != root; part = part->Parent()) {
-        if (!part->IsActiveSelf()) hidden.push_back(part);
-        part->SetActive(true);
-      }
+  std::vector<Ref<Text>> seen;
+  for (const char* name :
+       {"Screen/Menu", "Screen/Question", "Screen/Leave", "Screen/End", "Screen/Settings", "Revive/Panel"}) {
+    const Ref<Object> page = play.Find(name);
+    page->SetActive(true);
+    play.Frames(1);
+    for (const Ref<Text>& text : page->GetAllBelow<Text>()) {
+      if (text->object->IsActive()) seen.push_back(text);
     }
+    page->SetActive(false);
   }
-  play.Frames(1);
-  for (const Ref<Object>& part : hidden) part->SetActive(false);
   Localization->ChangeLanguage(Language::German);
-  for (const Ref<Object>& root : roots) {
-    for (const Ref<Text>& text : root->GetAllBelow<Text>()) {
-      if (!text->object->IsActiveSelf()) continue;  // of a button that shows another one
-      const bool hasWords = std::any_of(text->text.begin(), text->text.end(), ::isalpha);
-      EXPECT_EQ(hasWords, text->text.starts_with("[")) << text->object->Path() << ": " << text->text;
-    }
-  }
+  ExpectGerman(seen);
 }
 
 TEST(QuizLadderAbroad, AsksInEnglishWhereALanguageIsMissing) {
