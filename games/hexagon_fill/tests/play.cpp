@@ -193,8 +193,10 @@ TEST_F(HexagonFill, KeepsASolvedBoardAndBeginsItAnew) {
   Open(2, 1);
   Solve();
   play.Run(3s);
+  for (const auto& [cell, slot] : Region().slots) EXPECT_EQ(slot->color, Region().highlightColor);
   play.Tap("Sheet/Replay");
   play.Run(1.5s);
+  for (const auto& [cell, slot] : Region().slots) EXPECT_EQ(slot->color, Region().cellColor);
   for (const Ref<Piece>& piece : Region().pieces) {
     EXPECT_EQ(piece->status, Piece::OnBottom);
     EXPECT_EQ(piece->tiles.front()->color.a, 1);

@@ -114,6 +114,7 @@ TEST_F(LetterWheel, LeadsFromTheHomeScreenToASolvedLevelAndOn) {
   play.Run(1.9s);
   play.Shot("letters-first");
   const std::string& first = Region().lines.front().answer;
+  EXPECT_EQ(TextPreview::instance->GetText(), first) << "the wheel answers to the hand of the lesson";
   const Vec3 hand = play.Find("Screen/Hand")->Position();
   for (const Ref<WheelLetter>& letter : Pan::instance->letterTexts) {
     const bool isLast = letter->text->text[0] == first.back();

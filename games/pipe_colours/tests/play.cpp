@@ -110,6 +110,15 @@ TEST_F(PipeColours, ANewRankPaysCoinsAlsoToWhoLeavesAtOnce) {
   EXPECT_FALSE(Game().isGameOver) << "the solved board stays until the player has seen enough";
 }
 
+TEST_F(PipeColours, ALevelsTimeIsThatInWhichThePlayerIsThere) {
+  Open(0, 1);
+  play.app().SetAway(true);
+  play.Run(60s);
+  play.app().SetAway(false);
+  Solve();
+  EXPECT_LT(LevelGroups()[0].AverageCompletedTime(), 5);
+}
+
 TEST_F(PipeColours, TheBoardStaysOnItsSheetWhenTheWindowChanges) {
   Open(3, 50);
   const Object& sheet = *play.Find("Field/Panel");
