@@ -114,9 +114,10 @@ TEST_F(Visitor, BuysTheKnifeThatIsShown) {
   EXPECT_EQ(GameManager::SelectedKnifeIndex(), 0) << "a locked one can only be looked at";
   EXPECT_TRUE(play.IsVisible("Chosen/Locked"));
   EXPECT_FALSE(play.IsVisible("Chosen/Glow"));
-  play.Tap("Sheet/Buy");
+  for (int i = 0; i < 2; ++i) play.Tap("Sheet/Buy");
   play.Run(0.1s);
   EXPECT_EQ(GameManager::Apple(), 0);
+  EXPECT_FALSE(Toast::instance->IsShowing()) << "a double click is no second purchase";
   EXPECT_EQ(GameManager::SelectedKnifeIndex(), 3);
   EXPECT_EQ(play.TextOf("Shopping/Sheet/Count"), "2/9");
   play.Tap("Items/4");
