@@ -208,6 +208,20 @@ TEST_F(Player, FindsTheLatestTurnAfterAKill) {
   }
 }
 
+TEST_F(Player, CannotSaveALostRunByAKill) {
+  StartGame();
+  Lay({{{9, false, 0, 0}}}, -1.9f);  // the next row pushes it to the floor
+  Shoot(85);
+  play.RunUntil([] { return RowsManager::instance->IsScrollingRows(); }, 20s);
+  play.Frames(2);
+  ASSERT_EQ(GameManager::instance->gameState, GameState::kGame);
+  play.Kill();
+  play.Restart();
+  play.Run(2s);
+  EXPECT_EQ(GameManager::instance->gameState, GameState::kGameover);
+  EXPECT_TRUE(play.IsVisible("Revive/Panel/Sheet/Watch"));
+}
+
 TEST_F(Player, CannotTakeBackATurnOfAnotherRun) {
   StartGame();
   Shoot(20);
