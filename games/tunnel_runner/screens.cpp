@@ -58,7 +58,8 @@ void UIController::OnClickTry(bool isTry) {
   panelOneMoreTry->SetActive(false);
   if (isTry) {
     ads::ShowRewardedVideo([panel = panelTryWait](bool watched) {
-      if (watched && panel) panel->SetActive(true);
+      if (!panel) return;  // the player has left meanwhile
+      if (watched) panel->SetActive(true);
       else GameplayController::instance->Death();
     });
   } else {

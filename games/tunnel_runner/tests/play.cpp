@@ -79,6 +79,16 @@ TEST_F(Player, HasOneChanceInEachRun) {
   EXPECT_EQ(Kept("persistent_matches_count"), 2);
 }
 
+TEST_F(Player, MayLeaveForTheHubDuringTheVideo) {
+  play.Get<kivora::ScriptedAds>()->shows = {{.isRewarded = false, .seconds = 2}};
+  StartGame();
+  play.Get<UIController>()->OnClickTry(true);
+  GameplayController::instance->object->Destroy();
+  Stage().Unload();
+  play.Run(3s);
+  EXPECT_FALSE(play.Get<GameplayController>()) << "the late answer wakes no game";
+}
+
 TEST_F(Player, IsPaidForABestScoreAndSeesAnAdAfterALesserOne) {
   int paid = 0;
   framework::hub->onUnlockCurrency.Add([&paid](int amount) { paid += amount; });
