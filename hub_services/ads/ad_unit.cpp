@@ -261,6 +261,12 @@ void AdUnitDelayed::Show(bool isForced) {
       });
 }
 
+void AdUnitDelayed::SetStatus(LoadStatus status) {
+  const bool shows = status == LoadStatus::kShowing;
+  if (shows != IsShowing()) App::Current().HoldAllBut(shows ? facade_->object : nullptr);
+  AdUnit::SetStatus(status);
+}
+
 void AdUnitDelayed::HandleClosed() {
   Log("_Closed! (add cooldown) HideSpinner");
   HidePopup();

@@ -58,7 +58,7 @@ class AdUnit : public Component {
   void Load();
   void BeginShowing();
   void OnShowFailed();
-  void SetStatus(LoadStatus status);
+  virtual void SetStatus(LoadStatus status);
   void StopWaiting();
   void Log(const std::string& message) const;
   std::string StatusName() const;
@@ -94,7 +94,8 @@ class BannerAdUnit : public AdUnit {
   void ShowAds() override;
 };
 
-// A full-screen ad: the ad-break popup stands before it, if the scene has one.
+// A full-screen ad: the ad-break popup stands before it, if the scene has one. While it shows, everything
+// else stands still, whichever network brings it.
 class AdUnitDelayed : public AdUnit {
  public:
   bool isShowAdsBreakPopup = false;  // with a countdown
@@ -104,6 +105,7 @@ class AdUnitDelayed : public AdUnit {
   void Show(bool isForced) override;
 
  protected:
+  void SetStatus(LoadStatus status) override;
   void HandleClosed() override;
 };
 

@@ -53,7 +53,6 @@ void HouseBanner::OnLateFrame() {
 // --- Pages ---
 
 void HouseAdPage::OnEnable() {
-  App::Current().HoldAllBut(object);
   if (collect) collect->interactable = false;
   if (Ref<Group> group = Get<Group>()) {
     group->alpha = 0;
@@ -86,7 +85,6 @@ void HouseAdPage::OnFrame() {
 
 void HouseAdPage::Close() {
   if (std::exchange(isClosed_, true)) return;
-  App::Current().HoldAllBut(nullptr);
   object->SetActive(false);
   object->Destroy();
   onClosed();

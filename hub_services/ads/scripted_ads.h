@@ -28,7 +28,7 @@ class ScriptedAds : public AdProvider {
   struct Show {
     bool succeeds = true;
     bool isRewarded = true;  // of a rewarded video
-    float seconds = 0;       // on the screen; the game runs on
+    float seconds = 0;       // on the screen
   };
   // Used up one by one, each by the next full-screen ad; then these hold.
   std::deque<Load> loads;

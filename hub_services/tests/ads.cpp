@@ -231,6 +231,21 @@ TEST_F(Ads, InterruptTenGameOversOnlyAsOftenAsTheirRuleAllows) {
   EXPECT_TRUE(Interstitial().IsShowAllowed());
 }
 
+TEST_F(Ads, EverythingElseWaitsBehindThemWhicheverNetworkBringsThem) {
+  Start();
+  const Ref<Object> game = Object::Create("Game");
+  for (bool isVideo : {false, true}) {
+    network->shows = {{.seconds = 1}, {.succeeds = false}};
+    for (bool isShown : {true, false}) {
+      isVideo ? ads::ShowRewardedVideo(Note()) : ads::ShowInterstitial();
+      Run(0.5);
+      EXPECT_EQ(heart.app.IsHeld(*game), isShown);
+      Run(8);
+      EXPECT_FALSE(heart.app.IsHeld(*game));
+    }
+  }
+}
+
 TEST_F(Ads, ARequestBehindAnInterstitialLeavesItsCallbackAlone) {
   Start();
   network->shows = {{.seconds = 1}};
