@@ -23,8 +23,8 @@ Routine GameDownloader::DownloadGame() {
     Fail("there is no network");
     co_return;
   }
+  if (entry->IsInCloud()) entry->loadFromStreamingAssets = false;
   const std::string location = entry->Location();
-  if (location.starts_with(cloudStorage)) entry->loadFromStreamingAssets = false;
   request_ = network.Get(entry->loadFromStreamingAssets
                              ? FileAddress(App::Current().options.packagesFolder + "/" + location)
                              : location);

@@ -16,8 +16,7 @@ class GameDownloader : public Shared {
   explicit GameDownloader(Ref<GameEntry> entry) : entry(std::move(entry)) {}
   ~GameDownloader() override;
 
-  float stuckTimeout = 10;                // whole seconds without progress that are still borne
-  std::string cloudStorage = "https://";  // an address that begins so is never a file of the program
+  float stuckTimeout = 10;  // whole seconds without progress that are still borne
   Ref<GameEntry> entry;
   Event<const Ref<GameEntry>&> DownloadStarted, DownloadSuccess, DownloadError;
   Event<float> DownloadProgressChanged;

@@ -40,6 +40,8 @@ class GameEntry : public Component {
   Event<> OnBeforeSceneLoad;
   Event<> OnBecomeUnlocked;
 
+  // Such an address is never a file of the program.
+  bool IsInCloud() const { return serverLocation.starts_with("https://"); }
   std::string Location() const { return Or(serverLocation, "download/" + gameID + ".zip"); }
   std::string ArchiveName() const { return Or(gameAssetBundleName, gameID + ".pack"); }
 

@@ -174,7 +174,7 @@ void Loader::LoadGame(const Ref<GameEntry>& entry, bool isNoCheck) {
 }
 
 bool Loader::IsAvailable(const GameEntry& entry) {
-  return !entry.loadFromStreamingAssets || entry.promotedGameSettings.isPromotedGame ||
+  return !entry.loadFromStreamingAssets || entry.IsInCloud() || entry.promotedGameSettings.isPromotedGame ||
          !OwnPackage(entry).empty();
 }
 

@@ -122,7 +122,6 @@ TEST(Catalogue, FadesEvenIntoAGameThatBeginsWithACover) {
 TEST(Catalogue, StandsStillAfterALaunchThatFailed) {
   Menu menu;
   Ref<GameEntry> bell = menu.Tile("bell")->entry;
-  bell->loadFromStreamingAssets = false;
   bell->serverLocation = "https://nowhere.example/bell.zip";
   menu.Tap(menu.Tile("bell")->object);
   menu.RunUntil([&] { return menu.CanTap("alert(Clone)/Dialog/Sheet/Button"); });
