@@ -8,6 +8,15 @@ namespace {
 
 bool IsNear(b2Vec2 a, b2Vec2 b) { return std::abs(a.x - b.x) < 1e-6f && std::abs(a.y - b.y) < 1e-6f; }
 
+// The library takes the inertia around a shape's own middle from that around its body's. Of a speck far out
+// nothing would be left, and that ends the program.
+bool CanWeigh(const b2Shape& shape) {
+  constexpr float kLeft = 1e-5f;
+  b2MassData data;
+  shape.ComputeMass(&data, 1);
+  return data.I - data.mass * data.center.LengthSquared() > kLeft * data.I;
+}
+
 }  // namespace
 
 Turn TurnOf(const Object* object) {
@@ -192,10 +201,10 @@ void Physics::Native::MakeFixtures(Collider::Native& collider) {
   definition.friction = collider.material.friction;
   definition.restitution = collider.material.bounce;
   definition.restitutionThreshold = known_.bounceThreshold;
-  definition.density = collider.material.density;
   definition.isSensor = collider.isTrigger;
   for (const Shape& shape : shapes_) {
     definition.shape = &Plain(shape);
+    definition.density = CanWeigh(*definition.shape) ? collider.material.density : 0;
     collider.fixtures.push_back(collider.body->CreateFixture(&definition));
   }
   if (collider.carrier) {

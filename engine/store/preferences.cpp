@@ -26,14 +26,40 @@ Preferences::Preferences(std::string path) : path_(std::move(path)) {
 }
 Preferences::~Preferences() { FinishWriting(); }
 
+// Takes a flat list of values, and stops at anything else: the library would follow lists in lists until the
+// stack ends.
+struct Preferences::Reader : nlohmann::json_sax<nlohmann::json> {
+  explicit Reader(Values& values) : values(values) {}
+  Values& values;
+  std::string name, mistake = "expected numbers and texts by name";
+  bool isOpen = false;
+
+  bool Take(Value value) {
+    if (isOpen) values[name] = std::move(value);
+    return isOpen;
+  }
+  bool number_integer(number_integer_t value) override { return Take(int(value)); }
+  bool number_unsigned(number_unsigned_t value) override { return Take(int(value)); }
+  bool number_float(number_float_t value, const string_t&) override { return Take(float(value)); }
+  bool string(string_t& value) override { return Take(std::move(value)); }
+  bool key(string_t& value) override { return name = std::move(value), true; }
+  bool start_object(size_t) override { return !std::exchange(isOpen, true); }
+  bool end_object() override { return true; }
+  bool null() override { return false; }
+  bool boolean(bool) override { return false; }
+  bool binary(binary_t&) override { return false; }
+  bool start_array(size_t) override { return false; }
+  bool end_array() override { return false; }
+  bool parse_error(size_t, const std::string&, const nlohmann::json::exception& error) override {
+    return mistake = error.what(), false;
+  }
+};
+
 // CBOR keeps the type of every number, each bit of a float, and texts of any bytes.
 void Preferences::Load() {
-  const nlohmann::json all = nlohmann::json::from_cbor(ReadFile(path_));
-  for (const auto& [name, value] : all.items()) {
-    if (value.is_number_integer()) values_[name] = value.get<int>();
-    else if (value.is_number_float()) values_[name] = value.get<float>();
-    else values_[name] = value.get<std::string>();
-  }
+  Reader reader(values_);
+  if (!nlohmann::json::sax_parse(ReadFile(path_), &reader, nlohmann::json::input_format_t::cbor))
+    throw FileError(reader.mistake);
 }
 
 int Preferences::GetInt(std::string_view name, int fallback) const {

@@ -36,13 +36,15 @@ class Preferences {
 
  private:
   using Value = std::variant<int, float, std::string>;
+  using Values = std::map<std::string, Value, std::less<>>;
+  struct Reader;  // of the file
   void Load();
   void Set(std::string_view name, Value value);
   void StartWriting(bool inBackground);
   void FinishWriting();
 
   std::string path_;
-  std::map<std::string, Value, std::less<>> values_;
+  Values values_;
   struct Writing;  // a write that has begun
   std::unique_ptr<Writing> writing_;
   // Numbers of changes: made, in the newest write, and known to be on the disk.

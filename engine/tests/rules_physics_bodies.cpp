@@ -27,9 +27,13 @@ TEST_F(RulesOfBodies, PushesGiveTheSpeedsThatGamesReckonWith) {
   EXPECT_NEAR(body->object->LocalAngle(), 90, 3);
   EXPECT_NEAR(body->object->Position().x, 16 * (1 + 2 / 60.0f), 0.05f);
 
-  Ref<Body> bare = Put("Face", {0, 9})->Add<Body>();  // without a shape it can still be spun
-  bare->AddAngularImpulse(1);
-  EXPECT_GT(bare->AngularVelocity(), 90);
+  Ref<Body> bare = Put("Face", {0, 9})->Add<Body>(), speck = PutBody<CircleCollider>("Speck", {0, 9});
+  speck->Get<CircleCollider>()->radius = 0.0025f;
+  speck->Get<CircleCollider>()->offset = {3, 0};
+  for (const Ref<Body>& light : {bare, speck}) {  // with no shape that weighs anything it can still be spun
+    light->AddAngularImpulse(1);
+    EXPECT_GT(light->AngularVelocity(), 90);
+  }
 }
 
 TEST_F(RulesOfBodies, TheKindMayChangeAtAnyTime) {

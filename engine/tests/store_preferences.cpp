@@ -68,7 +68,8 @@ TEST(Preferences, SetADamagedFileAside) {
     preferences.Save();
   }
   const std::string whole = ReadFile(path);
-  for (const std::string& damaged : {whole.substr(0, 500), std::string(), std::string("[1, 2]")}) {
+  const std::string nested(1'000'000, '\x81');  // lists in lists
+  for (const std::string& damaged : {whole.substr(0, 500), std::string(), std::string("[1, 2]"), nested}) {
     WriteFile(path, damaged);
     Errors errors;
     Preferences preferences(path);
