@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/store/files.h"
+#include "engine/store/texts.h"
+
 namespace packer {
 
 namespace fs = std::filesystem;
@@ -75,11 +78,19 @@ void Content::Include(const std::string& kit, const fs::path& kitFolder, Mistake
 void Content::Add(const fs::path& folder, const std::string& prefix, Mistakes& mistakes) {
   std::map<std::string, fs::path> taken;
   for (const Source& source : assets_) taken[source.name] = source.file;
+  auto take = [&](Source source) {
+    const bool isScene = source.kind == Source::Kind::kScene;
+    auto [other, isNew] = taken.emplace((isScene ? "scene " : "") + source.name, source.file);
+    if (isNew) return (isScene ? scenes_ : assets_).push_back(std::move(source));
+    mistakes.Add({source.file.string(), 0},
+                 Join("expected a name of its own, found that ", other->second.string(), " becomes \"",
+                      source.name, "\" too"));
+  };
   for (const fs::path& file : FilesBelow(folder)) {
     std::string name = prefix + file.lexically_relative(folder).generic_string();
     if (name == "package.yaml" || name == "colors.yaml") continue;
     size_t fileName = name.rfind('/') + 1;
-    Source source{Source::Kind::kText, {}, file, {}};
+    Source source{Source::Kind::kText, {}, file, {}, {}};
     size_t dot = name.rfind('.');
     source.ending = dot == name.npos || dot < fileName ? "" : name.substr(dot + 1);
     for (const auto& [ending, kind] : kEndings) {
@@ -94,14 +105,17 @@ void Content::Add(const fs::path& folder, const std::string& prefix, Mistakes& m
       mistakes.Add({file.string(), 0}, "a kit offers templates, pictures, sounds and data, but no scenes");
       continue;
     }
-    source.name = isScene ? name.substr(fileName) : LowerCase(name);
-    auto [other, isNew] = taken.emplace((isScene ? "scene " : "") + source.name, file);
-    if (!isNew) {
-      mistakes.Add({file.string(), 0}, Join("expected a name of its own, found that ", other->second.string(),
-                                            " becomes \"", source.name, "\" too"));
+    if (source.ending == "texts") {
+      try {
+        for (engine::NamedText& one : engine::ReadTexts(engine::ReadFile(file.string())))
+          take({Source::Kind::kText, LowerCase(Join(name, "/", one.name)), file, "txt", std::move(one.text)});
+      } catch (const engine::FileError& error) {
+        mistakes.Add({file.string(), 1}, error.what());
+      }
       continue;
     }
-    (isScene ? scenes_ : assets_).push_back(std::move(source));
+    source.name = isScene ? name.substr(fileName) : LowerCase(name);
+    take(std::move(source));
   }
   for (std::vector<Source>* list : {&assets_, &scenes_}) {
     std::sort(list->begin(), list->end(),

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <filesystem>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,6 +16,7 @@ struct Source {
   std::string name;  // "pictures/star", in lower case; of a scene "Tower"
   std::filesystem::path file;
   std::string ending;  // "svg", "object.yaml"
+  std::optional<std::string> text;  // of one among many in its file
 };
 
 class Content {

@@ -134,7 +134,7 @@ class PackageMaker {
         }
         case Source::Kind::kText:
           asset = {{"name", source.name}, {"kind", "text"}, {"file", file}};
-          files[i] = ArchiveEntry{file, engine::ReadFile(source.file.string())};
+          files[i] = ArchiveEntry{file, source.text ? *source.text : engine::ReadFile(source.file.string())};
           break;
         case Source::Kind::kSprite:
           asset = {{"name", source.name}, {"kind", "sprite"}};

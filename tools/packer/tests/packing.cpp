@@ -277,8 +277,7 @@ TEST(Packer, PutsPicturesOnSheetsOfBothDensities) {
 TEST(Packer, KeepsFilesInTheirOrderAndGivesGamesAZip) {
   Folder folder({{"package.yaml", "name: tower\nlives: 3\nscenes: [Top]"},
                  {"Top.scene.yaml", "Roof: {}"},
-                 {"levels/Level 10.txt", "ten"},
-                 {"levels/Level 2.txt", "two"},
+                 {"levels.texts", "# Level 10\nten\n# Level 2\ntwo\n  #2\n"},
                  {"hit.sound.yaml", engine::ReadFile(HOUSE "/content/common/sounds/hit.sound.yaml")},
                  {"open.clip.yaml", "tracks: [{ what: color, keys: [[0, ink], [1, tint]] }]"}});
   folder.options.download = folder.options.content / "../download";
@@ -292,6 +291,7 @@ TEST(Packer, KeepsFilesInTheirOrderAndGivesGamesAZip) {
                 folder.options.download.string());
   auto package = engine::Package::Open((folder.options.download / "tower/tower.pack").string());
   EXPECT_THAT(package->AssetNames(), ElementsAre("hit", "levels/level 2", "levels/level 10", "open"));
+  EXPECT_EQ(package->Load<engine::TextAsset>("levels/Level 2")->text, "two\n  #2\n");
   EXPECT_EQ(package->Settings()["lives"], 3);
   const Data assets = folder.Read("package")["assets"];
   EXPECT_GT(assets[0]["seconds"], 0.02);
