@@ -390,6 +390,9 @@ TEST_F(RulesOfTouch, RowsAndGridsPlaceTheirActiveChildren) {
   b->Add<LayoutItem>()->share = 1;
   heart.Frames(1);
   EXPECT_NEAR(b->Size().x, 240, 0.01f) << "takes what is left";
+  a->Add<LayoutItem>()->place = 1;
+  heart.Frames(1);
+  EXPECT_LT(b->Position().x, a->Position().x) << "the last one, wherever it stands among the children";
 
   Ref<Object> grid = Card("Grid", {}, {230, 100}, sheet);
   Ref<GridLayout> cells = grid->Add<GridLayout>();

@@ -15,6 +15,7 @@ struct Item {
   Ref<Object> object;
   Vec2 size;
   float share = 0;
+  int place = 0;
 };
 std::vector<Item> ItemsOf(const Object& parent) {
   std::vector<Item> items;
@@ -24,8 +25,10 @@ std::vector<Item> ItemsOf(const Object& parent) {
     if (asks && asks->ignoresLayout) continue;
     Vec2 size = child->Size();
     if (asks) size = {std::max(size.x, asks->minSize.x), std::max(size.y, asks->minSize.y)};
-    items.push_back({child, size, asks ? asks->share : 0});
+    items.push_back({child, size, asks ? asks->share : 0, asks ? asks->place : 0});
   }
+  std::stable_sort(items.begin(), items.end(),
+                   [](const Item& a, const Item& b) { return a.place < b.place; });
   return items;
 }
 
@@ -298,7 +301,7 @@ void Pages::OnLateFrame() {
 REGISTER_RECORD(Padding, left, top, right, bottom);
 REGISTER(LineLayout, isVertical, gap, padding, align, stretchesAcross, fitsContent, isReversed);
 REGISTER(GridLayout, cell, gap, padding, columns, align, fitsContent);
-REGISTER(LayoutItem, minSize, share, ignoresLayout);
+REGISTER(LayoutItem, minSize, share, place, ignoresLayout);
 REGISTER(ScrollView, content, horizontal, vertical, hasInertia, deceleration, elasticity, wheelStep,
          onChanged, onDragBegin, onDragEnd);
 REGISTER(Pages, snapSeconds, onPage, Show, Next, Previous);

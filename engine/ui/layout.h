@@ -48,6 +48,7 @@ class LayoutItem : public Component {
  public:
   Vec2 minSize;
   float share = 0;  // of the length that is left over
+  int place = 0;    // 1: behind the others, also those that who uses a template adds
   bool ignoresLayout = false;
 };
 
