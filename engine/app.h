@@ -61,7 +61,7 @@ class App {
   // Opens a package of the packages folder ("duel"), or one by its full path. It stays open until closed.
   Ref<Package> OpenPackage(const std::string& nameOrPath);
 
-  void RunFrame();  // one step of the rules, 1/60 s
+  void RunFrame();  // one step of the rules: 1/60 s, or as long as the game asks for (clock.framesPerSecond)
   void Draw();
   void LayOut();                // fits canvases and layouts to the screen; part of every frame
   void Run();                   // the window's loop, until the program ends

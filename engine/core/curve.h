@@ -9,7 +9,7 @@
 namespace engine {
 
 // How a value moves between its ends. kSmooth is the default where nothing else is said: quick, then
-// settling.
+// settling. Behind kLinear each family has three: Eased counts on that order.
 enum class Ease {
   kLinear,
   kInSine,

@@ -127,6 +127,8 @@ class Event {
       std::erase_if(handlers_, [](const Entry& e) { return !e.IsAlive(); });
     handlers_.push_back(std::move(entry));
   }
+  // Its bytes. Virtual methods of two classes can share theirs, those of one owner never do; entries are told
+  // apart by both.
   template <class Method>
   static std::string MethodId(Method method) {
     return std::string(reinterpret_cast<const char*>(&method), sizeof method);

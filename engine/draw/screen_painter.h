@@ -52,12 +52,6 @@ class ScreenPainter : public Painter {
     SDL_Texture* parent = nullptr;
     std::vector<Shape> shapes;
   };
-  struct Corner {
-    Vec2 at;
-    float depth = 0;
-    Color color;
-    Vec2 uv;
-  };
   struct SolidFace {
     float farthest, middle;
     SDL_Vertex corners[3];

@@ -204,7 +204,7 @@ class Physics {
   RayHit BoxCast(Vec2 from, Vec2 size, float degrees, Vec2 direction, float distance,
                  uint32_t layers = ~0u) const;
 
-  void Step();  // one of 0.02 s, with its callbacks; called by the stage
+  void Step();  // one of Clock::kPhysicsStep, with its callbacks; called by the stage
   struct Native;
 
  private:

@@ -33,8 +33,6 @@ class Image : public Drawable {
   float touchMargin = 0;                  // hit so far outside the rectangle too
 };
 
-class Font;
-
 // Text on a canvas or in the world (there 100 units of its size are one world unit).
 //
 // Marks in the text: <color=#D6403F>..</color> or a colour's name, <size=40>, <b>, <sprite=star>. Other signs
