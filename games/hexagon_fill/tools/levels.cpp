@@ -2,13 +2,13 @@
 // same program always makes the same levels.
 #include <algorithm>
 #include <cmath>
-#include <filesystem>
-#include <fstream>
 #include <iostream>
 #include <map>
 #include <random>
 #include <set>
 
+#include "engine/store/files.h"
+#include "engine/store/texts.h"
 #include "games/hexagon_fill/level.h"
 
 namespace hexa {
@@ -269,14 +269,9 @@ int main(int count, char** arguments) {
   // After all boards, which stay as players have solved them.
   for (auto& [place, level] : levels)
     if (hexa::HasExtra(place.first, place.second)) hexa::AddExtra(level);
-  for (const auto& [place, level] : levels) {
-    const auto folder = std::filesystem::path(arguments[1]) / ("World_" + std::to_string(place.first));
-    std::filesystem::create_directories(folder);
-    std::ofstream file(folder / ("Level_" + std::to_string(place.second) + ".txt"));
-    file << level.Write();
-    if (!file.flush()) {
-      std::cerr << "can't write into " << folder << "\n";
-      return 1;
-    }
-  }
+  std::map<int, std::vector<engine::NamedText>> worlds;
+  for (const auto& [place, level] : levels)
+    worlds[place.first].push_back({engine::Join("Level_", place.second), level.Write()});
+  for (const auto& [world, texts] : worlds)
+    engine::WriteFile(engine::Join(arguments[1], "/World_", world, ".texts"), engine::WriteTexts(texts));
 }

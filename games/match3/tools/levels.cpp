@@ -1,6 +1,6 @@
 // Plays all levels with a bot and prints how they went:
 //
-//   match3_levels games/match3/content/levels [games a level, 100] [first] [last]
+//   match3_levels games/match3/content/levels.texts [games a level, 100] [first] [last]
 //
 // "needs" says how many moves win half, 60, 70, 80, 90 and 95 % of the games, to choose those of a new level
 // by; the scores are those that 3, 30 and 70 % of the won games stay below. tools/levels.py --apply takes
@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "engine/store/files.h"
+#include "engine/store/texts.h"
 #include "games/match3/board/bot.h"
 
 namespace duvovorarevuvuvi {
@@ -23,9 +24,9 @@ T Part(std::vector<T> sorted, double part) {
   return sorted.empty() ? T() : sorted[size_t(part * double(sorted.size() - 1))];
 }
 
-std::string Measure(const std::string& folder, int number, int games) {
+std::string Measure(const std::string& text, int number, int games) {
   std::map<std::string, std::string> names;
-  const Level level = ReadLevel(ReadFile(Join(folder, "/", number, ".json")), names);
+  const Level level = ReadLevel(text, names);
   std::vector<int> needs, scores;
   int won = 0, deals = 0;
   for (int game = 0; game < games; ++game) {
@@ -52,18 +53,19 @@ std::string Measure(const std::string& folder, int number, int games) {
 int main(int count, char** arguments) {
   using namespace duvovorarevuvuvi;
   if (count < 2) {
-    std::cerr << "expected the folder with the levels\n";
+    std::cerr << "expected the file with the levels\n";
     return 1;
   }
   const auto number = [&](int i, int otherwise) { return count > i ? std::atoi(arguments[i]) : otherwise; };
   const int games = number(2, 100), first = number(3, 1), last = number(4, 100);
+  const std::vector<NamedText> levels = ReadTexts(ReadFile(arguments[1]));  // level 1 is the first
   std::vector<std::string> lines(size_t(last - first + 1));
   std::atomic<int> next = first;
   std::vector<std::thread> players;
   for (int i = 0; i < 3; ++i) {
     players.emplace_back([&] {
       for (int level; (level = next++) <= last;)
-        lines[size_t(level - first)] = Measure(arguments[1], level, games);
+        lines[size_t(level - first)] = Measure(levels.at(size_t(level - 1)).text, level, games);
     });
   }
   for (std::thread& player : players) player.join();

@@ -1,9 +1,9 @@
 #!/usr/bin/env python3
-"""Turns levels.txt into the level files of the game, and checks them.
+"""Turns levels.txt into the levels of the game, and checks them.
 
-  levels.py                  check all levels, write ../content/levels
+  levels.py                  check all levels, write ../content/levels.texts
   levels.py --apply FILE     take stars and wins from what match3_levels has printed into levels.txt
-  levels.py --show 17        print one level file as a table
+  levels.py --show 17        print one level as a table
 
 How a level is written stands at the top of levels.txt.
 """
@@ -14,7 +14,10 @@ import sys
 from pathlib import Path
 
 HERE = Path(__file__).resolve().parent
-SOURCE, BUILT = HERE / 'levels.txt', HERE.parent / 'content' / 'levels'
+sys.path.append(str(HERE.parents[2] / 'tools'))
+import texts  # noqa: E402
+
+SOURCE, BUILT = HERE / 'levels.txt', HERE.parent / 'content' / 'levels.texts'
 
 # --- names; the order gives the numbers of the tile set, the same for every file ---
 COLOURS = ['blue', 'green', 'orange', 'purple', 'red', 'yellow']
@@ -323,24 +326,24 @@ def main():
     if '--apply' in sys.argv: apply(sys.argv[-1])
     levels = load()
     if '--show' in sys.argv:
-        document = json.loads((BUILT / f'{sys.argv[-1]}.json').read_text())
+        document = json.loads(texts.read(BUILT)[sys.argv[-1]])
         for layer in document['layers']:
             print(layer['name'])
             for i in range(0, len(layer['data']), document['width']): print('', *(f'{n:3}' for n in layer['data'][i:i + document['width']]))
         print(*(f'{k} = {v}' for k, v in document['properties'].items()), sep='\n')
         return
-    BUILT.mkdir(exist_ok=True)
-    bad = 0
+    built, bad = {}, 0
     for level in levels:
         try: level.check()
         except ValueError as error:
             print(error)
             bad += 1
             continue
-        (BUILT / f'{level.number}.json').write_text(json.dumps(level.document(), separators=(',', ':')) + '\n')
+        built[level.number] = json.dumps(level.document(), separators=(',', ':'))
+    if not bad: texts.write(BUILT, built)
     numbers = [level.number for level in levels]
     missing = sorted(set([*range(1, 101), 999]) - set(numbers))
-    print(f'{len(levels) - bad} levels written, {bad} refused' + (f', missing: {missing}' if missing else ''))
+    print((f'{bad} levels refused, none written' if bad else f'{len(levels)} levels written') + (f', missing: {missing}' if missing else ''))
     sys.exit(bool(bad or missing or len(set(numbers)) < len(numbers)))
 
 

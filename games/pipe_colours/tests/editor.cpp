@@ -7,6 +7,7 @@
 
 #include "engine/play.h"
 #include "engine/store/files.h"
+#include "engine/store/texts.h"
 #include "games/pipe_colours/pointer_event.h"
 #include "games/pipe_colours/run.h"
 #include "games/pipe_colours/saved.h"
@@ -73,7 +74,8 @@ TEST_F(PipeEditor, LinesOfTheFingerAreALevelThatTheGamePlays) {
   play.Frames(3);
   play.Shot("pipes-editor-wide");
   play.Tap("Choice/Save");
-  const std::string saved = engine::ReadFile(folder.Path() + "/Levels/Easy/20.txt");
+  const std::string saved =
+      engine::ReadTexts(engine::ReadFile(folder.Path() + "/Levels/Easy.texts")).at(0).text;
   EXPECT_EQ(ReadLevel(saved), TheLevel());
 
   play.Tap("Tools/Play");

@@ -8,14 +8,14 @@
 #include <algorithm>
 #include <atomic>
 #include <cstdlib>
-#include <filesystem>
-#include <fstream>
 #include <iostream>
 #include <thread>
 #include <tuple>
 
 #include "engine/core/log.h"
 #include "engine/core/random.h"
+#include "engine/store/files.h"
+#include "engine/store/texts.h"
 #include "games/sliding_bars/solver.h"
 
 namespace unblockbar {
@@ -242,17 +242,18 @@ std::string Record(const Level& level) {
                       "\"}\n");
 }
 
-void WriteLevels(const std::vector<Level>& levels, const std::filesystem::path& folder) {
+void WriteLevels(const std::vector<Level>& levels, const std::string& folder) {
+  std::vector<engine::NamedText> world;
   for (size_t i = 0; i < levels.size(); ++i) {
-    auto world = folder / engine::Join("world", i / kLevelsInWorld + 1);
-    std::filesystem::create_directories(world);
-    std::ofstream file(world / engine::Join("level_", i % kLevelsInWorld + 1, ".txt"));
-    if (!(file << Record(levels[i]) << std::flush))
-      throw std::runtime_error("cannot write to " + world.string());
+    world.push_back({engine::Join("level_", i % kLevelsInWorld + 1), Record(levels[i])});
+    if (world.size() < kLevelsInWorld) continue;
+    engine::WriteFile(engine::Join(folder, "/world", i / kLevelsInWorld + 1, ".texts"),
+                      engine::WriteTexts(world));
+    world.clear();
   }
 }
 
-void MakeLevels(const std::filesystem::path& folder) {
+void MakeLevels(const std::string& folder) {
   std::vector<Candidate> candidates;
   for (const Search& search : kSearches) {
     for (const Level& level : FindLevels(search)) {

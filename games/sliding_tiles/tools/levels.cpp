@@ -6,13 +6,13 @@
 // many slides as the plan wants there; with stars, when a shorter way leads past some of them. The same
 // program always makes the same levels.
 #include <atomic>
-#include <filesystem>
-#include <fstream>
 #include <iostream>
 #include <thread>
 
 #include "engine/core/log.h"
 #include "engine/core/random.h"
+#include "engine/store/files.h"
+#include "engine/store/texts.h"
 #include "games/sliding_tiles/rules.h"
 #include "games/sliding_tiles/saved.h"
 
@@ -156,21 +156,26 @@ int main(int count, char** words) {
   }
   std::atomic<int> next = 0;
   constexpr int kAll = 2 * Const::NUMWORLD * Const::NUMLEVEL;
+  std::vector<engine::NamedText> levels(kAll);
   std::vector<std::thread> threads;
   for (unsigned i = 0; i < 6; ++i) {
     threads.emplace_back([&] {
       for (int at = kAll - 1 - next++; at >= 0; at = kAll - 1 - next++) {
         const int level = at % Const::NUMLEVEL, world = at / Const::NUMLEVEL % Const::NUMWORLD;
         const auto mode = Level::LevelMode(at / Const::NUMLEVEL / Const::NUMWORLD);
-        const std::filesystem::path folder =
-            std::filesystem::path(words[1]) / NameOf(mode) / ("World_" + std::to_string(world));
-        std::filesystem::create_directories(folder);
-        std::ofstream(folder / ("Level_" + std::to_string(level) + ".txt"))
-            << WriteLevel(Maker(uint64_t(at) + 1)
-                              .Make(mode, SlidesOf(world, level), HasShortcut(mode, world, level)))
-            << '\n';
+        levels[size_t(at)] = {
+            engine::Join("Level_", level),
+            WriteLevel(
+                Maker(uint64_t(at) + 1).Make(mode, SlidesOf(world, level), HasShortcut(mode, world, level)))};
       }
     });
   }
   for (std::thread& thread : threads) thread.join();
+  for (int at = 0; at < kAll; at += Const::NUMLEVEL) {
+    const auto mode = Level::LevelMode(at / Const::NUMLEVEL / Const::NUMWORLD);
+    const auto first = levels.begin() + at;
+    engine::WriteFile(engine::Join(words[1], "/", NameOf(mode), "/World_",
+                                   at / Const::NUMLEVEL % Const::NUMWORLD, ".texts"),
+                      engine::WriteTexts({first, first + Const::NUMLEVEL}));
+  }
 }

@@ -9,8 +9,8 @@ namespace puzzle {
 // own folder, from which the next build packs it.
 struct LevelTexts {
   static std::string Read(const std::string& path);  // "Easy/12"; empty when there is no such text
-  // Into `content`, the game's folder of sources, where that exists: an installed game keeps it for this run.
-  // Throws when it can't be written.
+  // Into `content`, the game's folder of sources, where that exists ("Easy.texts"): an installed game keeps
+  // it for this run. Throws when it can't be written.
   static void Write(const std::string& content, const std::string& path, const std::string& text);
 };
 
