@@ -8,9 +8,9 @@
 
 #include "engine/audio/audio.h"
 #include "engine/core/pace.h"
-#include "engine/device/clock.h"
 #include "engine/device/desktop.h"
 #include "engine/device/http.h"
+#include "engine/device/wall_clock.h"
 #include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
 #include "engine/physics/physics.h"

@@ -12,10 +12,10 @@
 
 #include "engine/core/random.h"
 #include "engine/input.h"
+#include "engine/scene/clock.h"
 #include "engine/scene/component.h"
 #include "engine/scene/package.h"
 #include "engine/scene/scenes.h"
-#include "engine/scene/time.h"
 
 namespace engine {
 

@@ -7,13 +7,13 @@
 #include <fstream>
 #include <iostream>
 
-#include "engine/device/clock.h"
 #include "engine/device/desktop.h"
 #include "engine/device/http.h"
+#include "engine/device/wall_clock.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/screen.h"
 #include "engine/store/preferences.h"
-#include "engine/ui/image.h"
+#include "engine/ui/text.h"
 
 namespace engine {
 

@@ -8,7 +8,7 @@
 #pragma once
 
 #include "engine/app.h"
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "framework/cryptography.h"
 #include "framework/decimal.h"
 #include "framework/name.h"

@@ -1,7 +1,7 @@
 #include "framework/localization.h"
 
 #include "engine/core/numbers.h"
-#include "engine/core/text.h"
+#include "engine/core/strings.h"
 #include "engine/device/desktop.h"
 #include "engine/store/files.h"
 

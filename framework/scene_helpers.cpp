@@ -7,7 +7,7 @@
 #include "engine/motion/tween.h"
 #include "engine/store/files.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/image.h"
+#include "engine/ui/text.h"
 #include "framework/hub.h"
 
 namespace framework {

@@ -15,8 +15,8 @@
 #include <sstream>
 
 #include "engine/core/log.h"
-#include "engine/core/text.h"
-#include "engine/device/clock.h"
+#include "engine/core/strings.h"
+#include "engine/device/wall_clock.h"
 #include "engine/scene/data.h"
 #include "engine/store/files.h"
 

@@ -4,7 +4,7 @@
 #include <cctype>
 
 #include "engine/app.h"
-#include "engine/core/text.h"
+#include "engine/core/strings.h"
 #include "engine/scene/builder.h"
 #include "engine/scene/data.h"
 #include "engine/store/archive.h"

@@ -7,8 +7,8 @@
 #include <filesystem>
 #include <thread>
 
-#include "engine/device/clock.h"
 #include "engine/device/desktop.h"
+#include "engine/device/wall_clock.h"
 #include "engine/store/files.h"
 
 namespace engine {

@@ -7,7 +7,7 @@
 #include <string>
 
 #include "engine/scene/component.h"
-#include "engine/ui/image.h"
+#include "engine/ui/text.h"
 #include "engine/ui/widgets.h"
 
 namespace engine {

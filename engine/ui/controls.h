@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/event.h"
-#include "engine/ui/image.h"
+#include "engine/ui/text.h"
 
 namespace engine {
 

@@ -1,8 +1,9 @@
+#include "engine/ui/text.h"
+
 #include <charconv>
 
 #include "engine/app.h"
 #include "engine/ui/font.h"
-#include "engine/ui/image.h"
 
 namespace engine {
 

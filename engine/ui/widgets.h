@@ -6,8 +6,8 @@
 
 #include "engine/audio/audio.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/image.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/text.h"
 
 namespace engine {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/motion/animator.h"
-#include "engine/ui/image.h"
+#include "engine/ui/text.h"
 
 namespace framework {
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "engine/store/files.h"
 #include "framework/time_span.h"
 #include "games/colour_gates/characters.h"

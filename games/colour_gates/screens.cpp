@@ -2,8 +2,8 @@
 
 #include <filesystem>
 
-#include "engine/device/clock.h"
 #include "engine/device/desktop.h"
+#include "engine/device/wall_clock.h"
 #include "engine/draw/screen.h"
 #include "engine/store/files.h"
 #include "games/colour_gates/run.h"

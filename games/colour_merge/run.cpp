@@ -1,6 +1,6 @@
 #include "games/colour_merge/run.h"
 
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "games/colour_merge/grid.h"
 #include "games/colour_merge/tray.h"
 #include "games/colour_merge/tutorial.h"

@@ -1,6 +1,6 @@
 #include "games/letter_wheel/crossword.h"
 
-#include "engine/core/text.h"
+#include "engine/core/strings.h"
 #include "games/letter_wheel/extra_words.h"
 #include "games/letter_wheel/saved.h"
 #include "games/letter_wheel/screens.h"

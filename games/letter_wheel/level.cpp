@@ -4,7 +4,7 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "engine/core/text.h"
+#include "engine/core/strings.h"
 
 namespace words {
 

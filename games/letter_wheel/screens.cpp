@@ -1,6 +1,6 @@
 #include "games/letter_wheel/screens.h"
 
-#include "engine/core/text.h"
+#include "engine/core/strings.h"
 #include "engine/draw/screen.h"
 #include "framework/hub.h"
 #include "games/letter_wheel/crossword.h"

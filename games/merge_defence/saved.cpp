@@ -1,6 +1,6 @@
 #include "games/merge_defence/saved.h"
 
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 
 namespace cardefender {
 

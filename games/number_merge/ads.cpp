@@ -3,8 +3,8 @@
 #include <charconv>
 #include <sstream>
 
-#include "engine/device/clock.h"
 #include "engine/device/desktop.h"
+#include "engine/device/wall_clock.h"
 #include "games/number_merge/run.h"
 #include "games/number_merge/screens/more_diamonds.h"
 #include "games/number_merge/screens/pause.h"

@@ -4,6 +4,7 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "engine/ui/text.h"
 #include "engine/ui/widgets.h"
 #include "games/number_merge/block.h"
 #include "games/number_merge/timers.h"

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/device/clock.h"
-#include "engine/ui/image.h"
+#include "engine/device/wall_clock.h"
+#include "engine/ui/text.h"
 #include "engine/ui/widgets.h"
 #include "framework/time_span.h"
 #include "games/number_merge/block.h"

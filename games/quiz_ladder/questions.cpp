@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "engine/core/text.h"
+#include "engine/core/strings.h"
 #include "games/quiz_ladder/saved.h"
 
 namespace triviamillion {

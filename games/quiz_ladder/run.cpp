@@ -1,6 +1,6 @@
 #include "games/quiz_ladder/run.h"
 
-#include "engine/core/text.h"
+#include "engine/core/strings.h"
 #include "games/quiz_ladder/sounds.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/analytics/network_stats_sender.h"

@@ -1,7 +1,7 @@
 // Help for the player: a hint, how many there are, and the end of a game that plays itself.
 #pragma once
 
-#include "engine/ui/image.h"
+#include "engine/ui/text.h"
 #include "games/solitaire/framework.h"
 
 namespace SolitaireVelisk {

@@ -1,7 +1,7 @@
 #include "hub/catalogue/frame.h"
 
 #include "engine/app.h"
-#include "engine/ui/image.h"
+#include "engine/ui/text.h"
 #include "engine/ui/widgets.h"
 
 namespace kivora {

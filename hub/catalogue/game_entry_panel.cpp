@@ -1,6 +1,6 @@
 #include "hub/catalogue/game_entry_panel.h"
 
-#include "engine/core/text.h"
+#include "engine/core/strings.h"
 #include "engine/store/preferences.h"
 #include "hub/catalogue/ui_controller.h"
 #include "hub/host/kivora_data_manager.h"

@@ -3,6 +3,7 @@
 
 #include "engine/motion/animator.h"
 #include "engine/ui/image.h"
+#include "engine/ui/text.h"
 #include "hub/host/game_entry.h"
 
 namespace kivora {

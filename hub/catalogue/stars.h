@@ -3,6 +3,7 @@
 
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "engine/ui/text.h"
 
 namespace kivora {
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/core/text.h"
+#include "engine/core/strings.h"
 #include "engine/motion/tween.h"
 #include "engine/ui/canvas.h"
 #include "hub/host/kivora_data_manager.h"

@@ -1,6 +1,6 @@
 #include "hub/catalogue/windows.h"
 
-#include "engine/core/text.h"
+#include "engine/core/strings.h"
 #include "engine/device/desktop.h"
 #include "engine/store/preferences.h"
 #include "engine/ui/widgets.h"

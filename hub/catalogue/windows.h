@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/ui/image.h"
+#include "engine/ui/text.h"
 #include "hub/host/game_entry.h"
 
 namespace kivora {

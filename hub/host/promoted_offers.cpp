@@ -1,7 +1,7 @@
 // Which promoted apps the catalogue shows to this player, where they lead, and what they cost.
 #include <algorithm>
 
-#include "engine/core/text.h"
+#include "engine/core/strings.h"
 #include "engine/scene/data.h"
 #include "hub/host/kivora_data_manager.h"
 #include "hub/host/loader.h"

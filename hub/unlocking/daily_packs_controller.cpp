@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "engine/store/preferences.h"
 #include "framework/data_manager.h"
 #include "hub/catalogue/ui_controller.h"

@@ -1,6 +1,6 @@
 #include "hub/unlocking/panel_daily_unlock_in_time.h"
 
-#include "engine/core/text.h"
+#include "engine/core/strings.h"
 #include "hub/host/loader.h"
 #include "hub/unlocking/daily_packs_controller.h"
 #include "hub_services/ads/ad_networks_manager.h"

@@ -1,8 +1,8 @@
 #include "hub_services/ads/ad_networks_helper.h"
 
 #include "engine/app.h"
-#include "engine/device/clock.h"
 #include "engine/device/http.h"
+#include "engine/device/wall_clock.h"
 #include "hub_services/ads/ad_networks_manager.h"
 
 namespace kivora {

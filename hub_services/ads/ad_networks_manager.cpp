@@ -3,7 +3,7 @@
 #include "framework/hub.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/ads/banner_overlay.h"
-#include "hub_services/ads/placements.h"
+#include "hub_services/ads/report_words.h"
 #include "hub_services/analytics/advertising.h"
 
 namespace kivora {

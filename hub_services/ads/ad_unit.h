@@ -6,8 +6,8 @@
 #include <string>
 
 #include "hub_services/ads/ad_provider.h"
-#include "hub_services/ads/intervals.h"
 #include "hub_services/ads/loading_screen_popup.h"
+#include "hub_services/ads/when_to_show.h"
 
 namespace kivora {
 

@@ -1,7 +1,7 @@
 #include "hub_services/ads/house_ads.h"
 
 #include "engine/app.h"
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "framework/hub.h"
 #include "hub_services/ads/house_ad_views.h"
 

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/ui/image.h"
+#include "engine/ui/text.h"
 
 namespace kivora {
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include "engine/app.h"
 #include "hub_services/ads/ad_networks_manager.h"
-#include "hub_services/ads/placements.h"
+#include "hub_services/ads/report_words.h"
 
 namespace kivora {
 

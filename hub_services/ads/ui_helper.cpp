@@ -3,6 +3,7 @@
 #include "engine/app.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/image.h"
+#include "engine/ui/text.h"
 
 namespace kivora {
 

@@ -4,8 +4,8 @@
 #include <fstream>
 
 #include "engine/app.h"
-#include "engine/device/clock.h"
 #include "engine/device/http.h"
+#include "engine/device/wall_clock.h"
 #include "engine/scene/data.h"
 #include "engine/store/files.h"
 

@@ -5,7 +5,7 @@
 #include <locale>
 #include <sstream>
 
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "engine/store/preferences.h"
 #include "hub_services/analytics/experiments.h"
 #include "hub_services/analytics/notifications.h"

@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "engine/scene/data.h"
 #include "engine/store/preferences.h"
 #include "hub_services/analytics/firebase_initializer.h"

@@ -1,6 +1,6 @@
 #include "hub_services/ads/ads.h"
 
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "engine/store/preferences.h"
 #include "engine/tests/heart.h"
 #include "hub_services/ads/ad_networks_manager.h"

@@ -1,7 +1,7 @@
 #include "hub_services/analytics/hub_analytics.h"
 
-#include "engine/device/clock.h"
 #include "engine/device/desktop.h"
+#include "engine/device/wall_clock.h"
 #include "engine/store/preferences.h"
 #include "engine/tests/heart.h"
 #include "hub_services/analytics/advertising.h"

@@ -1,6 +1,6 @@
 #include "hub_services/analytics/remote_config.h"
 
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "engine/store/files.h"
 #include "engine/tests/heart.h"
 

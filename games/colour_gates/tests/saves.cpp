@@ -1,7 +1,7 @@
 // The game's file, and what the preferences keep beside it.
 #include <filesystem>
 
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "engine/store/files.h"
 #include "games/colour_gates/binary_xml.h"
 #include "games/colour_gates/record_file.h"

@@ -3,8 +3,8 @@
 
 #include <filesystem>
 
-#include "engine/device/clock.h"
 #include "engine/device/desktop.h"
+#include "engine/device/wall_clock.h"
 #include "games/colour_gates/tests/player.h"
 #include "games/colour_gates/wheel.h"
 

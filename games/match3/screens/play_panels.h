@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/image.h"
+#include "engine/ui/text.h"
 #include "engine/ui/widgets.h"
 #include "games/match3/framework.h"
 

@@ -1,6 +1,6 @@
 #include "games/match3/screens/rewards.h"
 
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "framework/time_span.h"
 #include "games/match3/screens/shop.h"
 

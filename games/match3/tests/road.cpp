@@ -1,7 +1,7 @@
 // The road around the board as it is played: first steps, results, boosters, coins, lives and rewards.
 #include <gmock/gmock.h>
 
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "engine/play.h"
 #include "engine/store/files.h"
 #include "games/match3/board/run.h"

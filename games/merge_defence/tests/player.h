@@ -3,8 +3,8 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/device/clock.h"
 #include "engine/device/desktop.h"
+#include "engine/device/wall_clock.h"
 #include "engine/play.h"
 #include "games/merge_defence/battle/enemies.h"
 #include "games/merge_defence/battle/game_manager.h"

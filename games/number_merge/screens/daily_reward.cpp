@@ -1,6 +1,7 @@
 #include "games/number_merge/screens/daily_reward.h"
 
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
+#include "engine/ui/text.h"
 #include "engine/ui/widgets.h"
 #include "framework/time_span.h"
 #include "games/number_merge/effects.h"

@@ -1,7 +1,7 @@
 // What pages and pieces are made of: timers, animations, the page manager, widgets, daily rewards.
 #include <cmath>
 
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "engine/ui/canvas.h"
 #include "games/number_merge/decorations.h"
 #include "games/number_merge/photo.h"

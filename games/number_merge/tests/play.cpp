@@ -2,7 +2,7 @@
 #include <random>
 
 #include "engine/audio/audio.h"
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "engine/scene/data.h"
 #include "engine/ui/widgets.h"
 #include "games/number_merge/ads.h"

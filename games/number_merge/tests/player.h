@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "engine/play.h"
 #include "games/number_merge/block.h"
 #include "games/number_merge/card.h"

@@ -6,7 +6,7 @@
 #include <numeric>
 #include <set>
 
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "engine/play.h"
 #include "games/quiz_ladder/lifelines.h"
 #include "games/quiz_ladder/saved.h"

@@ -1,5 +1,5 @@
 // The home screen, the settings and the shop.
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "games/target_throw/background.h"
 #include "games/target_throw/tests/player.h"
 

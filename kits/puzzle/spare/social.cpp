@@ -1,6 +1,6 @@
 #include "kits/puzzle/spare/social.h"
 
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "kits/puzzle/cutils.h"
 
 namespace puzzle {

@@ -1,9 +1,9 @@
 // Scenes, time, money and pages.
 #include <gmock/gmock.h>
 
-#include "engine/device/clock.h"
 #include "engine/device/desktop.h"
 #include "engine/device/http.h"
+#include "engine/device/wall_clock.h"
 #include "engine/play.h"
 #include "engine/store/files.h"
 #include "hub_services/ads/scripted_ads.h"

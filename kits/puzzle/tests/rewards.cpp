@@ -1,7 +1,7 @@
 // Videos for a reward, and what happens again after a while.
 #include <gmock/gmock.h>
 
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "engine/play.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/ads/scripted_ads.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
-#include "engine/ui/image.h"
+#include "engine/ui/text.h"
 
 namespace {
 

@@ -1,21 +1,10 @@
-#include "kits/puzzle/small_parts.h"
+#include "kits/puzzle/coming_back.h"
 
-#include "framework/wide_layout.h"
 #include "hub_services/analytics/notifications.h"
 #include "kits/puzzle/cutils.h"
 #include "kits/puzzle/progress.h"
 
 namespace puzzle {
-
-void Compliment::Show(int type) {
-  const int place = type - firstType;
-  if (anim->CurrentState() != "Idle" || place < 0 || place >= int(sprites.size())) return;
-  const Ref<Sprite>& sprite = sprites[size_t(place)];
-  if (Ref<Image> image = sRenderer.As<Image>()) image->sprite = sprite;
-  if (Ref<SpriteView> view = sRenderer.As<SpriteView>()) view->sprite = sprite;
-  anim->SetTrigger("show");
-}
-void Compliment::ShowRandom() { Show(firstType + Dice().Below(int(sprites.size()))); }
 
 void DayAction::OnStart() {
   const std::string key = Join("day_action_", actionName);
@@ -26,8 +15,6 @@ void DayAction::OnStart() {
   Saved::SetInt(key, today);
   onActionReached();
 }
-
-// --- Coming back ---
 
 namespace {
 
@@ -61,12 +48,7 @@ void NotificationController::GiveFreeRuby(int amount) {
   if (amount > 0) CurrencyController::CreditBalance(amount);
 }
 
-// The framework's, under the name that the kit's scenes know.
-class WideLayout : public framework::WideLayout {};
-
-REGISTER(Compliment, anim, sRenderer, sprites, firstType, Show, ShowRandom);
 REGISTER(DayAction, dayInterval, actionName, onActionReached);
 REGISTER(NotificationController);
-REGISTER(WideLayout);
 
 }  // namespace puzzle

@@ -1,4 +1,4 @@
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 
 #include <chrono>
 #include <cmath>

@@ -1,21 +1,9 @@
-// Words of praise, what happens every day, and what waits for a player who comes back.
+// What happens on a new day, and what waits for a player who comes back.
 #pragma once
 
-#include "framework/one_of_scene.h"
 #include "kits/puzzle/settings.h"
 
 namespace puzzle {
-
-// "Great!" over the board; never two at a time.
-class Compliment : public framework::OneOfScene<Compliment> {
- public:
-  Ref<Animator> anim;
-  Ref<Drawable> sRenderer;
-  std::vector<Ref<Sprite>> sprites;
-  int firstType = 0;  // the number of the first picture
-  void Show(int type);
-  void ShowRandom();
-};
 
 // Raises its event when it starts on a new day.
 class DayAction : public Component {

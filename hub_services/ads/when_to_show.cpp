@@ -1,9 +1,9 @@
-#include "hub_services/ads/intervals.h"
+#include "hub_services/ads/when_to_show.h"
 
 #include <optional>
 
 #include "engine/app.h"
-#include "engine/device/clock.h"
+#include "engine/device/wall_clock.h"
 #include "engine/store/preferences.h"
 #include "hub_services/ads/ad_networks_manager.h"
 #include "hub_services/analytics/remote_values.h"

@@ -1,4 +1,4 @@
-// The clock on the wall: what time and day it is for the player. For the time of a game, see scene/time.h.
+// The clock on the wall: what time and day it is for the player. For the time of a game, see scene/clock.h.
 #pragma once
 
 #include <optional>

@@ -1,4 +1,4 @@
-#include "hub_services/ads/placements.h"
+#include "hub_services/ads/report_words.h"
 
 #include <map>
 #include <optional>
