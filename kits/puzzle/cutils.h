@@ -1,5 +1,6 @@
 // Small helpers that the puzzle games share: scenes by number, actions that need a rest, links, ads,
-// pictures from the web, chance, texts. More of them, which no game calls yet, are in spare/utils.h.
+// pictures from the web, chance, texts. More of them, which no game calls yet, are in
+// kits/puzzle_spare/utils.h.
 #pragma once
 
 #include "kits/puzzle/settings.h"

@@ -1,5 +1,4 @@
-// The kit, for a puzzle game. What no game uses yet stands in spare/: things that move, layouts for odd
-// screens, friends, achievements. In the game's namespace,
+// The kit, for a puzzle game. What no game uses yet stands in kits/puzzle_spare/. In the game's namespace,
 //
 //   using namespace puzzle;
 //

@@ -8,8 +8,6 @@
 #include "engine/store/files.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "kits/puzzle/puzzle.h"
-#include "kits/puzzle/spare/secret_prefs.h"
-#include "kits/puzzle/spare/utils.h"
 
 namespace puzzle {
 namespace {
@@ -255,15 +253,6 @@ TEST(Pages, ComeToRest) {
 
 // --- Helpers ---
 
-TEST(Helpers, KeepSecrets) {
-  Play play("puzzle");
-  CPlayerPrefs::password = "sesame";
-  CPlayerPrefs::SetInt("coins", 12);
-  EXPECT_EQ(CPlayerPrefs::GetInt("coins", 5), 12);
-  CPlayerPrefs::password = "other";
-  EXPECT_EQ(CPlayerPrefs::GetInt("coins", 5), 5);
-}
-
 TEST(Helpers, KeepOnlyPictures) {
   Play play("puzzle");
   for (const char* address :
@@ -296,7 +285,6 @@ TEST(Helpers, TextsAndChance) {
   EXPECT_THAT(CUtils::BuildListFromString<int>("3|14||15|"), ElementsAre(3, 14, 15));
   EXPECT_EQ(CUtils::BuildStringFromCollection(std::vector<std::string>{"", "a", "b"}, ','), ",a,b");
   EXPECT_THAT(CUtils::SeparateLines("a\r\nb\rc\n"), ElementsAre("a", "b", "c", ""));
-  for (int i = 0; i < 50; ++i) EXPECT_EQ(SpareUtils::ChooseRandomWithProbs({0, 0, 1}), 2);
   EXPECT_EQ(CUtils::GetMiddlePoint({0, 0}, {4, 0}, 1), Vec3(2, 1));
 
   CUtils::RateGame();

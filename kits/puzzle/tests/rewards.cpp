@@ -6,9 +6,6 @@
 #include "hub_services/ads/ads.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "kits/puzzle/puzzle.h"
-#include "kits/puzzle/spare/achievements.h"
-#include "kits/puzzle/spare/ads.h"
-#include "kits/puzzle/spare/parts.h"
 
 namespace puzzle {
 namespace {
@@ -61,14 +58,10 @@ TEST(RewardedVideos, PayAndRest) {
 TEST(RewardedVideos, WaitForAdsThatStartLate) {
   Play play("puzzle");  // no advertising yet
   EXPECT_FALSE(play.IsVisible("Group/Button"));
-  Object::Create("Payer")->Add<RewardedVideoCallBack>();
   play.Run(1s);
   ScriptedAds::Start(play.app());
   play.Run(1.1s);
   EXPECT_TRUE(play.IsVisible("Group/Button"));
-  kivora::ads::ShowRewardedVideo({});  // by whomever
-  play.Run(1s);
-  EXPECT_EQ(CurrencyController::GetBalance(), 25);
 }
 
 TEST(RewardedVideos, TheDecliningButtonWaitsOnlyAfterManyLostRuns) {
@@ -92,38 +85,24 @@ TEST(RewardedVideos, TheDecliningButtonWaitsOnlyAfterManyLostRuns) {
   EXPECT_EQ(button->Get<Group>()->alpha, 1);
 }
 
-TEST(Again, ActionsAndDays) {
+TEST(Again, ANewDayCountsOnce) {
   Play play("puzzle");
-  int actions = 0, days = 0;
+  int days = 0;
   auto start = [&] {
-    Ref<Object> home = Object::Create("Gifts");
-    Ref<RepeatingAction> action = home->Add<RepeatingAction>();
-    action->actionName = "gift", action->inTimeSeconds = 60;
-    action->onActionReached.Add([&] { ++actions; });
-    Ref<DayAction> day = home->Add<DayAction>();
+    Ref<DayAction> day = Object::Create("Gifts")->Add<DayAction>();
     day->actionName = "gift";
     day->onActionReached.Add([&] { ++days; });
     play.Frames(2);
-    return action;
+    return days;
   };
-  Ref<RepeatingAction> action = start();
-  EXPECT_EQ(actions, 0);
-  play.wallClock().Advance(61);
-  action->UpdateAction();
-  action->UpdateAction();
-  EXPECT_EQ(actions, 1);
-  start();
-  EXPECT_EQ(days, 1);
+  EXPECT_EQ(start(), 1);
+  EXPECT_EQ(start(), 1);
   play.wallClock().Advance(86400);
-  start();
-  EXPECT_EQ(actions, 2);
-  EXPECT_EQ(days, 2);
+  EXPECT_EQ(start(), 2);
   play.wallClock().Advance(-10 * 86400);  // it was wrong
-  start();
-  EXPECT_EQ(days, 2);
+  EXPECT_EQ(start(), 2);
   play.wallClock().Advance(86400);
-  start();
-  EXPECT_EQ(days, 3);
+  EXPECT_EQ(start(), 3);
 }
 
 TEST(Again, WhoWasAwayForLongIsPaidOnce) {
@@ -138,40 +117,6 @@ TEST(Again, WhoWasAwayForLongIsPaidOnce) {
   play.Pause();
   play.Resume();
   EXPECT_EQ(CurrencyController::GetBalance(), 20);
-}
-
-TEST(Parts, Achievements) {
-  Play play("puzzle");
-  const std::string list = R"([{"id": "solver", "totalStep": 3, "reward_type": "ruby", "reward_number": 5}])";
-  puzzle::Achievements game;
-  game.Load(list);
-  int complete = 0;
-  game.onAchievementComplete.Add([&](const Achievement&) { ++complete; });
-  game.Increasement("solver", 2);
-  game.Increasement("solver", 5);
-  EXPECT_EQ(complete, 1);
-
-  puzzle::Achievements later;
-  later.Load(list);
-  later.UpdateData();
-  EXPECT_EQ(later.GetAchievement("solver")->currentStep, 3);
-  EXPECT_EQ(later.GetAchievementsToShow().size(), 1u);
-  later.ReceiveReward("solver");
-  EXPECT_TRUE(later.GetAchievementsToShow().empty());
-}
-
-TEST(Parts, PoolsGiveCopiesBack) {
-  Play play("puzzle");
-  Ref<Object> home = Object::Create("Pool");
-  Ref<Pooler> pool = home->Add<Pooler>();
-  pool->pooledObject = play.Find("Screen/Rate");
-  Ref<Object> first = pool->GetPooledObject(), second = pool->GetPooledObject();
-  EXPECT_NE(first, second);
-  EXPECT_FALSE(first->IsActive());
-  pool->Push(first);
-  pool->Push(first);
-  EXPECT_EQ(pool->GetPooledObject(), first);
-  EXPECT_NE(pool->GetPooledObject(), first);
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-#include "kits/puzzle/spare/buttons.h"
+#include "kits/puzzle_spare/buttons.h"
 
 #include "kits/puzzle/cutils.h"
 #include "kits/puzzle/players.h"

@@ -1,4 +1,4 @@
-#include "kits/puzzle/spare/achievements.h"
+#include "kits/puzzle_spare/achievements.h"
 
 #include "engine/scene/data.h"
 #include "kits/puzzle/cutils.h"

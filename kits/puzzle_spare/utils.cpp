@@ -1,4 +1,4 @@
-#include "kits/puzzle/spare/utils.h"
+#include "kits/puzzle_spare/utils.h"
 
 #include "framework/hub.h"
 #include "kits/puzzle/scene_flow.h"

@@ -1,4 +1,4 @@
-#include "kits/puzzle/spare/social.h"
+#include "kits/puzzle_spare/social.h"
 
 #include "engine/device/wall_clock.h"
 #include "kits/puzzle/cutils.h"

@@ -1,4 +1,4 @@
-#include "kits/puzzle/spare/parts.h"
+#include "kits/puzzle_spare/parts.h"
 
 #include "kits/puzzle/cutils.h"
 #include "kits/puzzle/players.h"

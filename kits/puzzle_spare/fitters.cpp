@@ -1,4 +1,4 @@
-#include "kits/puzzle/spare/fitters.h"
+#include "kits/puzzle_spare/fitters.h"
 
 #include "engine/draw/screen.h"
 #include "kits/puzzle/cutils.h"

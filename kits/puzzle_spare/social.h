@@ -2,7 +2,7 @@
 #pragma once
 
 #include "kits/puzzle/dialogs.h"
-#include "kits/puzzle/spare/fitters.h"
+#include "kits/puzzle_spare/fitters.h"
 
 namespace puzzle {
 

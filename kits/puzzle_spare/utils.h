@@ -2,7 +2,7 @@
 #pragma once
 
 #include "kits/puzzle/cutils.h"
-#include "kits/puzzle/spare/store_facts.h"
+#include "kits/puzzle_spare/store_facts.h"
 
 namespace puzzle {
 

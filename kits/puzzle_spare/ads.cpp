@@ -1,4 +1,4 @@
-#include "kits/puzzle/spare/ads.h"
+#include "kits/puzzle_spare/ads.h"
 
 #include "hub_services/ads/ad_networks_manager.h"
 #include "hub_services/ads/ads.h"

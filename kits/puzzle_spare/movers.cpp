@@ -1,4 +1,4 @@
-#include "kits/puzzle/spare/movers.h"
+#include "kits/puzzle_spare/movers.h"
 
 namespace puzzle {
 

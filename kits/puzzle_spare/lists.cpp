@@ -1,4 +1,4 @@
-#include "kits/puzzle/spare/lists.h"
+#include "kits/puzzle_spare/lists.h"
 
 #include "kits/puzzle/players.h"
 #include "kits/puzzle/timers.h"

@@ -1,0 +1,92 @@
+// What a game gets that takes one of the spare parts.
+#include <gtest/gtest.h>
+
+#include "engine/device/wall_clock.h"
+#include "engine/play.h"
+#include "hub_services/ads/ads.h"
+#include "hub_services/ads/scripted_ads.h"
+#include "kits/puzzle/puzzle.h"
+#include "kits/puzzle_spare/achievements.h"
+#include "kits/puzzle_spare/ads.h"
+#include "kits/puzzle_spare/parts.h"
+#include "kits/puzzle_spare/secret_prefs.h"
+#include "kits/puzzle_spare/utils.h"
+
+namespace puzzle {
+namespace {
+
+TEST(Parts, Achievements) {
+  Play play("puzzle");
+  const std::string list = R"([{"id": "solver", "totalStep": 3, "reward_type": "ruby", "reward_number": 5}])";
+  puzzle::Achievements game;
+  game.Load(list);
+  int complete = 0;
+  game.onAchievementComplete.Add([&](const Achievement&) { ++complete; });
+  game.Increasement("solver", 2);
+  game.Increasement("solver", 5);
+  EXPECT_EQ(complete, 1);
+
+  puzzle::Achievements later;
+  later.Load(list);
+  later.UpdateData();
+  EXPECT_EQ(later.GetAchievement("solver")->currentStep, 3);
+  EXPECT_EQ(later.GetAchievementsToShow().size(), 1u);
+  later.ReceiveReward("solver");
+  EXPECT_TRUE(later.GetAchievementsToShow().empty());
+}
+
+TEST(Parts, PoolsGiveCopiesBack) {
+  Play play("puzzle");
+  Ref<Object> home = Object::Create("Pool");
+  Ref<Pooler> pool = home->Add<Pooler>();
+  pool->pooledObject = play.Find("Screen/Rate");
+  Ref<Object> first = pool->GetPooledObject(), second = pool->GetPooledObject();
+  EXPECT_NE(first, second);
+  EXPECT_FALSE(first->IsActive());
+  pool->Push(first);
+  pool->Push(first);
+  EXPECT_EQ(pool->GetPooledObject(), first);
+  EXPECT_NE(pool->GetPooledObject(), first);
+}
+
+TEST(Parts, ARepeatedActionRestsInBetween) {
+  Play play("puzzle");
+  int actions = 0;
+  Ref<RepeatingAction> action = Object::Create("Gifts")->Add<RepeatingAction>();
+  action->actionName = "gift", action->inTimeSeconds = 60;
+  action->onActionReached.Add([&] { ++actions; });
+  play.Frames(2);
+  EXPECT_EQ(actions, 0);
+  play.wallClock().Advance(61);
+  action->UpdateAction();
+  action->UpdateAction();
+  EXPECT_EQ(actions, 1);
+}
+
+TEST(Parts, AnyVideoPays) {
+  Play play("puzzle");  // no advertising yet
+  Object::Create("Payer")->Add<RewardedVideoCallBack>();
+  play.Run(1s);
+  kivora::ScriptedAds::Start(play.app());
+  play.Run(1.1s);
+  kivora::ads::ShowRewardedVideo({});  // by whomever
+  play.Run(1s);
+  EXPECT_EQ(CurrencyController::GetBalance(), 25);
+}
+
+TEST(Parts, KeepSecrets) {
+  Play play("puzzle");
+  CPlayerPrefs::password = "sesame";
+  CPlayerPrefs::SetInt("coins", 12);
+  EXPECT_EQ(CPlayerPrefs::GetInt("coins", 5), 12);
+  CPlayerPrefs::password = "other";
+  EXPECT_EQ(CPlayerPrefs::GetInt("coins", 5), 5);
+}
+
+TEST(Parts, ChanceFollowsItsWeights) {
+  Play play("puzzle");
+  for (int i = 0; i < 50; ++i) EXPECT_EQ(SpareUtils::ChooseRandomWithProbs({0, 0, 1}), 2);
+}
+
+}  // namespace
+}  // namespace puzzle

@@ -1,0 +1,85 @@
+// Classes that no scene uses yet: whoever is the first to try one finds it alive.
+#include <filesystem>
+#include <regex>
+
+#include "engine/engine.h"
+#include "engine/scene/data.h"
+#include "engine/store/files.h"
+#include "engine/tests/heart.h"
+
+namespace engine {
+namespace {
+
+std::vector<std::string> SpareClasses() {
+  std::vector<std::string> names;
+  for (const auto& file : std::filesystem::recursive_directory_iterator(HOUSE)) {
+    const std::string path = file.path().lexically_relative(HOUSE).string();
+    if (path.starts_with("build") || !path.ends_with(".cpp") || path.find("spare/") == path.npos) continue;
+    const std::string source = ReadFile(file.path().string());
+    std::smatch room;
+    std::regex_search(source, room, std::regex(R"(\nnamespace (\w+) )"));
+    const std::regex registered(R"(\nREGISTER\((\w+))");
+    for (std::sregex_iterator at(source.begin(), source.end(), registered), end; at != end; ++at)
+      names.push_back(Join(room.str(1), ".", at->str(1)));
+  }
+  return names;
+}
+
+// Whatever a class refers to, there is one.
+class World : public Resolver {
+ public:
+  Ref<Shared> Find(const std::string&, const std::type_info& wanted) override {
+    const Ref<Object> thing = Object::Create("Thing", sheet_);
+    thing->SetAnchors({{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {100, 100}});
+    if (wanted == typeid(Object)) return thing;
+    if (wanted == typeid(Sprite)) return Picture{1, 1, {255, 0, 0, 255}}.ToSprite();
+    if (wanted == typeid(Drawable)) return thing->Add<Image>();
+    const Type* type = Types::Find(wanted);
+    return type && type->create ? Add(*thing, *type) : nullptr;
+  }
+  Call FindCall(const std::string&) override { return {}; }
+
+  // It comes to life when its object does, as in a scene.
+  Ref<Component> Add(Object& object, const Type& type) {
+    object.SetActive(false);
+    const Ref<Component> made = object.Add(type);
+    for (const Type* one = &type; one; one = one->Base()) {
+      for (const Field& field : one->fields) {
+        if (field.kind->form == ValueKind::Form::kReference && !field.IsClassWide())
+          field.Read(made.Memory(), "thing", this);
+      }
+    }
+    object.SetActive(true);
+    return made;
+  }
+
+ private:
+  Ref<Object> sheet_ = [] {
+    Ref<Object> sheet = Object::Create("Sheet");
+    sheet->Add<Canvas>();
+    return sheet;
+  }();
+};
+
+TEST(SpareParts, LiveForASecond) {
+  const std::vector<std::string> names = SpareClasses();
+  EXPECT_GT(names.size(), 100u);
+  for (const std::string& name : names) {
+    SCOPED_TRACE(name);
+    const Type* type = Types::Find(name);
+    ASSERT_TRUE(type);
+    if (!type->create) continue;
+    Heart heart;
+    World world;
+    const Ref<Object> place = world.Find("", typeid(Object)).As<Object>();
+    place->Add<Image>();
+    const Ref<Component> made = world.Add(*place, *type);
+    heart.Frames(60);
+    if (place) place->SetActive(false);
+    heart.Frames(1);
+    EXPECT_THAT(heart.lines, testing::IsEmpty());
+  }
+}
+
+}  // namespace
+}  // namespace engine
