@@ -47,6 +47,10 @@ void Popup::OnEnable() {
   }
 }
 
+void Popup::Open() {
+  if (isClosing_) object->SetActive(false);
+  object->SetActive(true);
+}
 void Popup::Close() {
   if (isClosing_ || !object->IsActive()) return;
   isClosing_ = true;

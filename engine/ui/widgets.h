@@ -25,8 +25,9 @@ class Popup : public Component {
   bool closesOnEscape = true;  // the back key is the harmless answer: onEscape if it has handlers, else Close
   Event<> onOpened, onClosed, onEscape;
 
-  void Open() { object->SetActive(true); }
+  void Open();   // also one that is just closing
   void Close();  // the object is switched off at the end
+  void Show(bool isShown) { isShown ? Open() : Close(); }
   bool IsClosing() const { return isClosing_; }
   void FinishClosing();                             // at once, when it is closing
   static const std::vector<Ref<Popup>>& AllOpen();  // the latest last

@@ -47,8 +47,8 @@ void UIController::Follow(GameStates state) {
 
 void UIController::ShowPanels(GameStates state) {
   arcade::ShowPage(_mainMenu, state == MENU);
-  arcade::ShowPage(_pause, state == PAUSE);
-  arcade::ShowPage(_lose, state == LOSE);
+  _pause->Show(state == PAUSE);
+  _lose->Show(state == LOSE);
   arcade::ShowPage(_game, state == PLAY);
 }
 

@@ -23,7 +23,8 @@ class MovingText : public Component {
 // Shows the window of each state of the game, and offers to go on with a lost run for a video.
 class UIController : public SingletonMono<UIController, kManager> {
  public:
-  Ref<Object> _mainMenu, _game, _pause, _lose;
+  Ref<Object> _mainMenu, _game;
+  Ref<Popup> _pause, _lose;
   Ref<Text> _points, _combo, _endScore, _best;
   Ref<Object> _newBest;  // celebrates at the end of a run
   Ref<ScaleAnimation> _pointsPulse;

@@ -92,7 +92,7 @@ Routine TutorialManager::ShowCompleted() {
   co_await Seconds(1);
   title->object->SetActive(false);
   completedText->text = Shown().completed;
-  ShowPage(tutorialCompletedElements, true);
+  tutorialCompletedElements->SetActive(true);
   onCompletedGraphic->SetLocalScale(0);
   Tween::ScaleTo(onCompletedGraphic, 1, kZoom)->With(Ease::kOutBack, 1.1f);
 }

@@ -112,7 +112,7 @@ void ShopHandler::ShowNotEnoughCoins() {
 
 // The shop fades over the menu, which stays below it.
 void ShopHandler::Activate() {
-  if (Ref<GameOverGUI> end = Stage().Find<GameOverGUI>()) ShowPage(end->object, false);
+  if (Ref<GameOverGUI> end = Stage().Find<GameOverGUI>()) end->Get<Popup>()->Close();
   GameManager::instance->gameState = GameManager::GameState::kShop;
   ShowPage(window, true);
 }

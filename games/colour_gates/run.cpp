@@ -21,7 +21,7 @@ using kivora::NetworkStatsSender;
 // --- Beginning ---
 
 void GameController::OnRegistered() {
-  pauseCanvas->SetActive(true);  // its switches are heard from now on
+  pauseCanvas->object->SetActive(true);  // its switches are heard from now on
   for (size_t i = 0; i < colorList.size(); ++i) colorList[i].pattern = int(i);
   if (randomizeColors) Dice().Shuffle(colorList);
   for (const Ref<Object>& ball : {playerObject, playerObject2}) {
@@ -34,7 +34,7 @@ void GameController::OnRegistered() {
 void GameController::OnStart() {
   highScore = float(SaveLoad::GetHighcore());
   gameOverCanvas->SetActive(false);
-  pauseCanvas->SetActive(false);
+  pauseCanvas->object->SetActive(false);
   const bool hasLevels = LevelMode::Find(gameMode);
   secondLine->text = hasLevels       ? Join("Level ", SaveLoad::GetActiveLevel())
                      : highScore > 0 ? Join(highScore)
@@ -115,13 +115,13 @@ void GameController::Pause(bool showMenu) {
   waitsForTap_ = false;
   Get<PauseScript>()->Pause();
   if (!showMenu) return;
-  ShowPage(pauseCanvas, true);
+  pauseCanvas->Open();
   gameCanvas->SetActive(false);
 }
 
 // Nobody catches a ball that falls as soon as the window has closed.
 void GameController::Unpause() {
-  ShowPage(pauseCanvas, false);
+  pauseCanvas->Close();
   gameCanvas->SetActive(true);
   Ref<PlayerController> ball = PlayerController::instance;
   waitsForTap_ = gameState == GameState::kRunning && ball && !ball->IsWaiting();
@@ -213,7 +213,7 @@ void GameController::SpendLife() {
 void GameController::ShowEnd(const std::string& state, int level) {
   constexpr float kBeforeCamera = 0.1f;
   const int coins = SaveLoad::SavedGame().coins, paid = int(std::ceil(score));
-  pauseCanvas->Destroy();
+  pauseCanvas->object->Destroy();
   gameCanvas->Destroy();
   gameOverCanvas->SetActive(true);
   const bool hasLevels = LevelMode::Find(gameMode), isFinished = state == "FINISHED",

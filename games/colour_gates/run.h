@@ -46,7 +46,8 @@ class GameController : public OneOfScene<GameController> {
   Spawn sectionFinished;
   Ref<Object> obstacleBG;  // carries the sections in the split mode, and moves
   Ref<Camera> mainCamera, cameraUI;
-  Ref<Object> gameCanvas, pauseCanvas, gameOverCanvas;
+  Ref<Object> gameCanvas, gameOverCanvas;
+  Ref<Popup> pauseCanvas;
   Ref<Text> scoreText, secondLine;    // the best score, or the level
   Ref<Object> crown;                  // before the best score
   Ref<Clip> soundGameOver, soundWon;  // the second one: of a finished level, or a new best score

@@ -1,7 +1,6 @@
 #include "games/hexagon_tower/screens.h"
 
 #include "kits/arcade/best_score.h"
-#include "kits/arcade/screens.h"
 
 namespace hexagon {
 
@@ -21,8 +20,8 @@ void Screens::Follow(BrickManager::GameStatus status) {
     newBest->SetActive(BrickManager::instance->IsNewBest());
     help->SetActive(!BrickManager::instance->IsNewBest());
   }
-  arcade::ShowPage(startPanel, status == StartGame);
-  arcade::ShowPage(pausePanel, status == PauseGame);
+  startPanel->Show(status == StartGame);
+  pausePanel->Show(status == PauseGame);
   playPanel->SetActive(status == PlayGame);
   if (status == PlayGame) return CUtils::CloseBannerAd();
   CUtils::ShowInterstitialAd();

@@ -7,7 +7,8 @@ namespace hexagon {
 
 class Screens : public Component {
  public:
-  Ref<Object> startPanel, pausePanel, playPanel;  // of each status one
+  Ref<Popup> startPanel, pausePanel;  // of each status one
+  Ref<Object> playPanel;
   Ref<Object> help, newBest;                      // one of them stands in the start panel
   Ref<Text> scoreTxt, bestTxt;
   Ref<Toggle> sound1, sound2;

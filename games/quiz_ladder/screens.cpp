@@ -119,7 +119,7 @@ void UiController::OnStart() {
   Ref<GameplayController> game = GameplayController::instance;
   game->onStateChanged.Add(this, &UiController::ReloadUI);
   game->onLadder.Add(this, [this] {
-    ShowPage(leavePanel, false);
+    leavePanel->Close();
     ladderPanel->Open();
   });
   Level::onQuestionChanged->Add(this, [this](const QuestionItem&) {
@@ -128,7 +128,7 @@ void UiController::OnStart() {
   });
   AnswerItem::_onChooseAnswer->Add(this, [this] { isAnswerChosen_ = true; });
   AnswerItem::OnAnswerItemClicked->Add(this, [this](bool isCorrect) {
-    ShowPage(leavePanel, false);
+    leavePanel->Close();
     ladderPanel->Fade();
     GameplayController::instance->Answer(isCorrect);
   });
@@ -139,8 +139,8 @@ void UiController::ReloadUI(State state) {
   using enum State;
   ShowPage(menuPanel, state == MENU);
   ShowPage(gameplayPanel, state != MENU);
-  ShowPage(leavePanel, false);
-  ShowPage(endPanel, false);
+  leavePanel->Close();
+  endPanel->Close();
   money->SetActive(false);
   ladderPanel->Fade();
   if (state == GAME) ShowQuestion();
@@ -179,7 +179,7 @@ void UiController::ShowLeavePanel() {
   leaveHeader->text =
       won > 0 ? Localized("leavegame_header_take", Money(won)) : Localized("leavegame_header_zero");
   leaveButton->text = Localized(won > 0 ? "button_take" : "button_yes");
-  ShowPage(leavePanel, true);
+  leavePanel->Open();
 }
 
 void UiController::Leave() {
@@ -198,7 +198,7 @@ void UiController::ShowEnd(State state) {
   const int shown = isWon ? game->earnedMoneyOnLevel : game->safeMoneyReward;
   endHeader->text = Localized(isWon ? "endgame_header_win" : "endgame_header_lose", Money(shown));
   star->SetActive(shown > 0);
-  ShowPage(endPanel, true);
+  endPanel->Open();
   if (shown < 1) return particles->Stop();
   kivora::NetworkStatsSender::instance->SubmitAmount(shown, true);
   particles->rateFactor = float(game->level().currentQuestionId) * 0.333f;

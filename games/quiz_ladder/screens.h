@@ -65,8 +65,9 @@ class LadderPanel : public Component {
 
 class UiController : public Latest<UiController> {
  public:
-  Ref<Object> answersParent, answerItem, menuPanel, gameplayPanel, leavePanel, endPanel, toast, money,
+  Ref<Object> answersParent, answerItem, menuPanel, gameplayPanel, toast, money,
       star;  // of whoever takes money home
+  Ref<Popup> leavePanel, endPanel;
   Ref<PanelFader> ladderPanel;
   Ref<Text> question, number, amount, leaveHeader, leaveButton, endHeader, toastText;
   Ref<Particles> particles;

@@ -24,14 +24,14 @@ void UIController::OnStart() {
 
 void UIController::OnClickMenu() { GameplayController::instance->Play(); }
 void UIController::OnClickEnd() {
-  ShowPage(panelPause, false);
+  panelPause->Close();
   GameplayController::instance->Death();
 }
 
 void UIController::OnState(states state) {
   if (state == states::STOPPED) return;
   ShowPage(panelMenu, false);
-  ShowPage(panelEnd, state == states::DEATH);
+  panelEnd->Show(state == states::DEATH);
   ShowPage(panelGame, state != states::DEATH);
 }
 

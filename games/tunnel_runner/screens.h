@@ -7,8 +7,8 @@ namespace vortex {
 
 class UIController : public Latest<UIController> {
  public:
-  Ref<Object> panelMenu, panelGame, panelPause, panelEnd, panelSkins, panelOneMoreTry, panelTryWait,
-      panelRevived;
+  Ref<Object> panelMenu, panelGame, panelOneMoreTry, panelTryWait, panelRevived;
+  Ref<Popup> panelPause, panelEnd, panelSkins;
   Ref<Object> panelResumed;  // after a pause
   Ref<Toggle> toggleNight;
 
@@ -21,7 +21,7 @@ class UIController : public Latest<UIController> {
   void OnClickRevivepPlay();
   void OnPauseClosed();
   void OnClickNight(bool isNight) { GameplayController::instance->SetNightMode(isNight); }
-  void ShowSkinMenu(bool isShown) { ShowPage(panelSkins, isShown); }
+  void ShowSkinMenu(bool isShown) { panelSkins->Show(isShown); }
   void ShowPanelMenu(bool isShown) { panelMenu->SetActive(isShown); }
   void SetPanelRevived(bool isShown) { ShowPage(panelRevived, isShown); }
   void OnStart() override;

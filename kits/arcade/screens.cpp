@@ -17,10 +17,7 @@ constexpr std::string_view kTutorialShown = "TUTORIALSHOWN";
 
 void ShowPage(const Ref<Object>& page, bool isShown, float seconds) {
   Ref<Group> group = page->Get<Group>();
-  Ref<Popup> dialog = page->Get<Popup>();
-  if (dialog && !isShown) return dialog->Close();
-  if (dialog && dialog->IsClosing()) page->SetActive(false);  // so that it opens anew
-  if (dialog || !group) return page->SetActive(isShown);
+  if (!group) return page->SetActive(isShown);
   if (IsPageOpen(page) == isShown) return;
   Tween::StopAll(group);
   group->takesTouches = isShown;
@@ -120,7 +117,7 @@ void GameOverGUI::ShowEarned() {
 void GameOverGUI::OnPlayButtonClick() { ReloadSoftly(); }
 void GameOverGUI::OnRestartButtonClick() { PendryGameManager::instance->RestartGame(); }
 void GameOverGUI::OnShopButtonClick() {
-  ShowPage(object, false);
+  Get<Popup>()->Close();
   GUIManager::instance->ShowShopGUI();
 }
 void GameOverGUI::OnShareButtonClick() {

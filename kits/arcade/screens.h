@@ -6,7 +6,8 @@
 
 namespace arcade {
 
-// A window comes and goes softly, also one that covers everything. One that leaves takes no touches any more.
+// A page is no dialog: a menu, or what stands around a run. It comes and goes softly, leaves the back key to
+// the game, and takes no touches any more when it leaves. Dialogs have Popup::Show.
 void ShowPage(const Ref<Object>& page, bool isShown, float seconds = 0.22f);
 bool IsPageOpen(const Ref<Object>& page);  // and not on its way out
 // A page goes while the next dialog darkens the screen anew: together they keep it evenly dark.

@@ -112,15 +112,18 @@ TEST_F(Parts, WindowsThatAreWantedAgainOnTheirWayOutStay) {
   Ref<Object> page = Object::Create("Page"), dialog = Object::Create("Dialog");
   page->Add<Group>();
   dialog->Add<Popup>();
-  for (const Ref<Object>& one : {page, dialog}) {
+  const std::pair<Ref<Object>, std::function<void(bool)>> windows[] = {
+      {page, [&](bool isShown) { ShowPage(page, isShown); }},
+      {dialog, [&](bool isShown) { dialog->Get<Popup>()->Show(isShown); }}};
+  for (const auto& [one, show] : windows) {
     heart.Frames(2);
-    ShowPage(one, false);
+    show(false);
     EXPECT_TRUE(one->IsActive()) << "it is seen to leave";
     heart.Frames(3);
-    ShowPage(one, true);
+    show(true);
     heart.Frames(30);
     EXPECT_TRUE(one->IsActive());
-    ShowPage(one, false);
+    show(false);
     heart.Frames(30);
     EXPECT_FALSE(one->IsActive());
   }
