@@ -20,7 +20,7 @@ set(CMAKE_POSITION_INDEPENDENT_CODE ON)
 set(CMAKE_CXX_COMPILE_OPTIONS_PIE -fPIC)  # programs can then use the precompiled headers of the libraries
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -g1")
 add_compile_options("SHELL:-iquote ${CMAKE_SOURCE_DIR}")  # for "..." only: the house's ./new is not <new>
-add_compile_options(-Wall -Wextra -Wno-maybe-uninitialized -Werror=return-type -fno-math-errno -Wno-subobject-linkage)
+add_compile_options(-Wall -Wextra -Wshadow=local -Wno-maybe-uninitialized -Werror=return-type -fno-math-errno -Wno-subobject-linkage)
 add_link_options(-Wl,--no-as-needed)
 
 find_program(MOLD mold)

@@ -4,6 +4,7 @@
 #include "engine/tests/heart.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
+#include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/widgets.h"
 

@@ -5,6 +5,7 @@
 #include "engine/app.h"
 #include "engine/audio/audio.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 
 namespace engine {
 

@@ -2,6 +2,7 @@
 
 #include "engine/app.h"
 #include "engine/motion/tween.h"
+#include "engine/ui/image.h"
 
 namespace engine {
 

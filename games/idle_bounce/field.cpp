@@ -345,8 +345,8 @@ Routine GameFieldController::SpinAway() {
 
 void InputController::OnFrame() {
   if (!Touches().IsDown() || Touches().IsOverUi()) return;
-  const Ref<Collider> hit = Space().At(Touches().Pointer().World().xy());
-  const Ref<Circle> circle = hit ? hit->Get<Circle>() : nullptr;
+  const Ref<Collider> touched = Space().At(Touches().Pointer().World().xy());
+  const Ref<Circle> circle = touched ? touched->Get<Circle>() : nullptr;
   if (!circle) return;
   UIController::instance->EndTutorialPanel();
   const Ref<Upgradeable> tap = BallsController::instance->tap;

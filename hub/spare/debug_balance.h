@@ -12,7 +12,9 @@ class KivoraDebugButton : public Component {
 
 class DebugKivora : public Component {
  public:
-  void OnStart() override { Loader::instance->SetBalanceToUnlockGames(9998); }
+  void OnStart() override {
+    if (Loader::instance) Loader::instance->SetBalanceToUnlockGames(9998);
+  }
 };
 
 }  // namespace kivora

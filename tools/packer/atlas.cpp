@@ -120,9 +120,9 @@ std::string DrawAtlas(const std::vector<DrawnPicture>& pictures, const AtlasPlan
       for (int row = -gutter; row < from.height + gutter; ++row) {
         const int source = std::clamp(row, 0, from.height - 1);
         std::memcpy(pixels.At(x, y + row), from.At(0, source), size_t(from.width) * 4);
-        for (int i = 1; i <= gutter; ++i) {
-          std::memcpy(pixels.At(x - i, y + row), from.At(0, source), 4);
-          std::memcpy(pixels.At(x + from.width - 1 + i, y + row), from.At(from.width - 1, source), 4);
+        for (int rim = 1; rim <= gutter; ++rim) {
+          std::memcpy(pixels.At(x - rim, y + row), from.At(0, source), 4);
+          std::memcpy(pixels.At(x + from.width - 1 + rim, y + row), from.At(from.width - 1, source), 4);
         }
       }
     }

@@ -354,8 +354,8 @@ std::string Pixels::ToPng() const {
   png_infop info = png_create_info_struct(png);
   png_set_write_fn(
       png, &bytes,
-      [](png_structp png, png_bytep data, size_t length) {
-        static_cast<std::string*>(png_get_io_ptr(png))->append(reinterpret_cast<char*>(data), length);
+      [](png_structp writer, png_bytep data, size_t length) {
+        static_cast<std::string*>(png_get_io_ptr(writer))->append(reinterpret_cast<char*>(data), length);
       },
       nullptr);
   png_set_IHDR(png, info, uint32_t(width), uint32_t(height), 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE,

@@ -305,7 +305,7 @@ TEST(BlockPlacementScreens, AreReachedFromEachOther) {
     game.Tap("Keys/Settings");
     game.Run(0.4s);
     shot("settings");
-    for (const char* link : {"Sheet/Facebook", "Sheet/Twitter", "Sheet/Write"}) game.Tap(link);
+    for (const char* link : {"Links/Facebook", "Links/Twitter", "Links/Write"}) game.Tap(link);
     EXPECT_THAT(game.device().openedLinks,
                 testing::ElementsAre("https://facebook.example/kivora", "https://twitter.example/kivora",
                                      "mailto:help@kivora.example"));

@@ -240,7 +240,7 @@ TEST(ColourMergeScreens, AreReachedFromEachOther) {
     game.Tap("Keys/Settings");
     game.Run(0.4s);
     shot("settings");
-    game.Tap("Sheet/Write");
+    game.Tap("Links/Write");
     EXPECT_EQ(game.device().openedLinks.back(), "mailto:help@kivora.example");
     game.Tap("Settings/Sheet/Done");
     game.Run(0.4s);

@@ -372,7 +372,7 @@ TEST(MakeTenScreens, AreReachedFromEachOther) {
     game.Tap("Keys/Settings");
     game.Run(0.4s);
     shot("settings");
-    for (const char* link : {"Sheet/Page", "Sheet/Write"}) game.Tap(link);
+    for (const char* link : {"Links/Page", "Links/Write"}) game.Tap(link);
     EXPECT_THAT(game.device().openedLinks,
                 testing::ElementsAre("https://play.kivora.example/make-ten", "mailto:help@kivora.example"));
     game.Tap("Settings/Sheet/Done");

@@ -384,7 +384,7 @@ TEST_F(Road, AVideoMayEndAfterTheGameWasLeft) {
   const Ref<Board> board = Start(8);
   board->moveLeft = 0;
   board->FindMatches();
-  play.Run(2s);
+  play.RunUntil([&] { return play.CanTap("Coins/Video"); });  // an ad may come first
   play.Tap("Coins/Video");
   leave();
 }

@@ -18,6 +18,7 @@ void ToggleWitch::SetOn(bool on) {
 }
 
 void UISpritesWitch::ShowSprite() {
+  if (Sprites.empty()) return;
   object->Child(0)->Get<Image>()->sprite = Sprites.at(size_t(SpriteState));
 }
 void UISpritesWitch::OnStart() {
@@ -25,6 +26,7 @@ void UISpritesWitch::OnStart() {
   ShowSprite();
 }
 void UISpritesWitch::OnTap(const Touch&) {
+  if (Sprites.empty()) return;
   SpriteState = (SpriteState + 1) % int(Sprites.size());
   ShowSprite();
   pointerCallback(SpriteState);

@@ -4,9 +4,10 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <fstream>
 
 #include "engine/play.h"
+#include "engine/store/files.h"
+#include "engine/store/texts.h"
 
 namespace roll {
 namespace {
@@ -62,8 +63,8 @@ TEST(LevelEditor, MakesALevelThatCanBeLoadedAgain) {
   play.Tap("Tools/Save");
   EXPECT_EQ(chosen->loadLevelText->text, "load");
 
-  std::ifstream file(folder / "Classic/World_0/Level_77.txt");
-  const Level level = ReadLevel(std::string(std::istreambuf_iterator<char>(file), {}));
+  const auto saved = ReadTexts(ReadFile(folder / "Classic/World_0.texts"));
+  const Level level = ReadLevel(saved.at(0).text);
   EXPECT_EQ(level.targetMove, 1);
   EXPECT_EQ(Solve(level)->size(), 1u);
   std::filesystem::remove_all(folder);

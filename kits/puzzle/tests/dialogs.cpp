@@ -146,8 +146,7 @@ TEST_F(Dialogs, AskAndAnswer) {
 }
 
 TEST_F(Dialogs, PauseKeepsTheSwitches) {
-  play.Tap("Screen/Pause");
-  play.Run(0.4s);
+  Show(DialogType::Pause);
   play.Shot("puzzle-pause");
   EXPECT_TRUE(Music::IsEnabled());
   play.Tap("Rows/Music/Switch");
@@ -158,8 +157,7 @@ TEST_F(Dialogs, PauseKeepsTheSwitches) {
 }
 
 TEST_F(Dialogs, ThatLeadToAnotherSceneDoNotFlash) {
-  play.Tap("Screen/Pause");
-  play.Run(0.4s);
+  Show(DialogType::Pause);
   const auto edge = [&] { return play.Look().At(5, 300).r; };
   int loaded = 0;
   Stage().onLoaded.Add([&](const std::string&) { ++loaded; });

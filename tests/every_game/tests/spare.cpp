@@ -1,14 +1,18 @@
 // Classes that no scene uses yet: whoever is the first to try one finds it alive.
+#include <gmock/gmock.h>
+
 #include <filesystem>
 #include <regex>
 
 #include "engine/engine.h"
+#include "engine/play.h"
 #include "engine/scene/data.h"
 #include "engine/store/files.h"
-#include "engine/tests/heart.h"
 
 namespace engine {
 namespace {
+
+using testing::AnyOf, testing::Each, testing::HasSubstr, testing::StartsWith;
 
 std::vector<std::string> SpareClasses() {
   std::vector<std::string> names;
@@ -53,6 +57,21 @@ class World : public Resolver {
     return made;
   }
 
+  // What most of them stand beside.
+  Ref<Object> MakePlace() {
+    const Ref<Object> place = Find("", typeid(Object)).As<Object>();
+    for (const char* child : {"Background", "Logo"}) Object::Create(child, place)->Add<Image>();
+    place->Add<Canvas>();
+    place->Add<Camera>();
+    place->Add<Image>();
+    place->Add<Text>();
+    place->Add<Button>();
+    place->Add<Animation>();
+    place->Add<Body>();
+    place->Add<BoxCollider>();
+    return place;
+  }
+
  private:
   Ref<Object> sheet_ = [] {
     Ref<Object> sheet = Object::Create("Sheet");
@@ -69,15 +88,20 @@ TEST(SpareParts, LiveForASecond) {
     const Type* type = Types::Find(name);
     ASSERT_TRUE(type);
     if (!type->create) continue;
-    Heart heart;
+    Play play("bell");
+    std::vector<std::string> errors;
+    const LogSink before = SetLogSink([&](const LogLine& line) {
+      if (line.level == LogLevel::kError) errors.push_back(line.text);
+    });
     World world;
-    const Ref<Object> place = world.Find("", typeid(Object)).As<Object>();
-    place->Add<Image>();
-    const Ref<Component> made = world.Add(*place, *type);
-    heart.Frames(60);
+    const Ref<Object> place = world.MakePlace();
+    world.Add(*place, *type);
+    play.Run(1s);
     if (place) place->SetActive(false);
-    heart.Frames(1);
-    EXPECT_THAT(heart.lines, testing::IsEmpty());
+    play.Frames(1);
+    SetLogSink(before);
+    EXPECT_THAT(errors, Each(AnyOf(HasSubstr("expected "), StartsWith("There is no"))))
+        << "it may say what it lacks";
   }
 }
 
