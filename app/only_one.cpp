@@ -1,7 +1,6 @@
 #include "app/only_one.h"
 
 #include <fcntl.h>
-#include <pthread.h>
 #include <sys/file.h>
 #include <unistd.h>
 

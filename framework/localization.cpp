@@ -4,6 +4,7 @@
 #include "engine/core/strings.h"
 #include "engine/device/desktop.h"
 #include "engine/store/files.h"
+#include "engine/ui/image.h"
 
 namespace framework {
 

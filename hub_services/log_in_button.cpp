@@ -2,6 +2,7 @@
 
 #include <cctype>
 
+#include "engine/app.h"
 #include "engine/device/http.h"
 #include "engine/store/preferences.h"
 #include "hub_services/analytics/outside.h"

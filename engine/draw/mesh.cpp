@@ -1,7 +1,5 @@
 #include "engine/draw/mesh.h"
 
-#include "engine/scene/types.h"
-
 namespace engine {
 
 namespace {

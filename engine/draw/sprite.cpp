@@ -1,6 +1,5 @@
 #include "engine/draw/sprite.h"
 
-#include "engine/app.h"
 #include "engine/scene/data.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #include "engine/store/texts.h"
 
-#include "engine/core/strings.h"
+#include "engine/core/log.h"
 #include "engine/store/files.h"
 
 namespace engine {

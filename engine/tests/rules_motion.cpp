@@ -3,7 +3,6 @@
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
 #include "engine/tests/heart.h"
-#include "engine/ui/canvas.h"
 
 namespace engine {
 namespace {

@@ -1,7 +1,5 @@
 #include "engine/ui/image.h"
 
-#include "engine/app.h"
-
 namespace engine {
 
 namespace {

@@ -1,6 +1,5 @@
 #include "engine/ui/scrim.h"
 
-#include "engine/app.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 

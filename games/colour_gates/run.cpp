@@ -1,6 +1,5 @@
 #include "games/colour_gates/run.h"
 
-#include "engine/device/desktop.h"
 #include "framework/hub.h"
 #include "games/colour_gates/ball.h"
 #include "games/colour_gates/movers.h"
@@ -9,7 +8,6 @@
 #include "games/colour_gates/sounds.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/analytics/network_stats_sender.h"
-#include "kits/arcade/screens.h"
 
 namespace zorvane {
 

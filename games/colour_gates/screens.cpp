@@ -1,8 +1,5 @@
 #include "games/colour_gates/screens.h"
 
-#include <filesystem>
-
-#include "engine/device/desktop.h"
 #include "engine/device/wall_clock.h"
 #include "engine/draw/screen.h"
 #include "engine/store/files.h"

@@ -1,6 +1,5 @@
 #include "games/colour_merge/run.h"
 
-#include "engine/device/wall_clock.h"
 #include "games/colour_merge/grid.h"
 #include "games/colour_merge/tray.h"
 #include "games/colour_merge/tutorial.h"

@@ -1,6 +1,5 @@
 #include "games/colour_merge/tutorial.h"
 
-#include "games/colour_merge/grid.h"
 #include "games/colour_merge/run.h"
 
 namespace merge {

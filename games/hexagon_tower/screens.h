@@ -9,7 +9,7 @@ class Screens : public Component {
  public:
   Ref<Popup> startPanel, pausePanel;  // of each status one
   Ref<Object> playPanel;
-  Ref<Object> help, newBest;                      // one of them stands in the start panel
+  Ref<Object> help, newBest;  // one of them stands in the start panel
   Ref<Text> scoreTxt, bestTxt;
   Ref<Toggle> sound1, sound2;
 

@@ -1,6 +1,5 @@
 #include "games/idle_bounce/screens.h"
 
-#include "engine/device/desktop.h"
 #include "framework/number_texts.h"
 #include "framework/wide_layout.h"
 #include "games/idle_bounce/field.h"

@@ -2,7 +2,6 @@
 
 #include "games/keeper_dodge/run.h"
 #include "games/keeper_dodge/scoring.h"
-#include "games/keeper_dodge/spawner.h"
 #include "games/keeper_dodge/switches.h"
 
 namespace keeper {

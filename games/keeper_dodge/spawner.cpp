@@ -2,7 +2,6 @@
 
 #include "games/keeper_dodge/character.h"
 #include "games/keeper_dodge/run.h"
-#include "games/keeper_dodge/scoring.h"
 
 namespace keeper {
 

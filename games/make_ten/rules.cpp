@@ -1,7 +1,5 @@
 #include "games/make_ten/rules.h"
 
-#include <algorithm>
-
 #include "kits/arcade/blocks/dealing.h"
 
 namespace ten {

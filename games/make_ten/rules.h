@@ -21,7 +21,8 @@ struct Shape {
   std::string_view drawing;  // as arcade::CellsOf reads it
   float weight = 1;
 };
-// None is larger than the inside of the board, so a revived run always goes on.
+// The pieces that are dealt; a heavier one comes more often. None is larger than the inside of the board, so
+// a revived run always goes on.
 std::span<const Shape> Shapes();
 
 }  // namespace ten

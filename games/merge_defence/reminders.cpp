@@ -1,7 +1,5 @@
 #include "games/merge_defence/reminders.h"
 
-#include "engine/device/desktop.h"
-#include "engine/device/wall_clock.h"
 #include "games/merge_defence/app.h"
 #include "hub_services/analytics/remote_values.h"
 

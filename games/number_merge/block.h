@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/controls.h"
+#include "engine/ui/image.h"
 #include "games/number_merge/game_manager.h"
 
 namespace mergeblock {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/draw/particles.h"
+#include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 #include "games/number_merge/screens/pages.h"
 

@@ -1,7 +1,6 @@
 #include "games/pipe_colours/saved.h"
 
 #include "engine/core/strings.h"
-#include "engine/device/wall_clock.h"
 #include "framework/time_span.h"
 #include "kits/puzzle/levels/editor.h"
 

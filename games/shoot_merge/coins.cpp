@@ -2,7 +2,6 @@
 
 #include "games/shoot_merge/run.h"
 #include "games/shoot_merge/saved.h"
-#include "games/shoot_merge/screens/windows.h"
 
 namespace merge2048 {
 

@@ -1,7 +1,6 @@
 #include "hub/unlocking/social_login.h"
 
 #include "hub/tests/trial.h"
-#include "hub/unlocking/daily_packs_controller.h"
 #include "hub_services/analytics/consent_dialog.h"
 #include "hub_services/analytics/outside.h"
 

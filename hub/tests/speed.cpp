@@ -5,10 +5,8 @@
 #include <chrono>
 #include <iostream>
 
-#include "engine/draw/screen.h"
 #include "hub/catalogue/ui_controller.h"
 #include "hub/tests/trial.h"
-#include "hub_services/analytics/consent_dialog.h"
 
 namespace kivora {
 namespace {

@@ -5,7 +5,6 @@
 #include "hub/unlocking/panel_locked_daily_games.h"
 #include "hub_services/ads/ad_networks_manager.h"
 #include "hub_services/ads/scripted_ads.h"
-#include "hub_services/analytics/consent_dialog.h"
 #include "hub_services/analytics/remote_values.h"
 
 namespace kivora {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/ui/controls.h"
+#include "engine/ui/image.h"
 
 namespace kivora {
 using namespace engine;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/controls.h"
+#include "engine/ui/image.h"
 #include "engine/ui/widgets.h"
 #include "hub_services/ads/house_ads.h"
 

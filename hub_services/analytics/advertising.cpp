@@ -2,7 +2,6 @@
 
 #include <deque>
 
-#include "engine/app.h"
 #include "hub_services/analytics/outside.h"
 
 namespace kivora {

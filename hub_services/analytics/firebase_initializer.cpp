@@ -1,7 +1,5 @@
 #include "hub_services/analytics/firebase_initializer.h"
 
-#include "engine/app.h"
-
 namespace kivora {
 
 using namespace engine;

@@ -1,7 +1,6 @@
 #include "hub_services/analytics/notifications.h"
 
 #include "engine/device/desktop.h"
-#include "engine/device/wall_clock.h"
 #include "hub_services/analytics/experiments.h"
 #include "hub_services/hub_events.h"
 

@@ -1,7 +1,6 @@
 #include "hub_services/analytics/consent.h"
 
 #include "engine/device/http.h"
-#include "engine/store/preferences.h"
 #include "engine/tests/heart.h"
 
 namespace kivora {

@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/device/http.h"
 #include "engine/play.h"
 #include "framework/hub.h"
 #include "hub_services/analytics/consent.h"

@@ -15,7 +15,7 @@ struct Source {
   enum class Kind { kSprite, kClip, kAnimation, kObject, kText, kScene } kind;
   std::string name;  // "pictures/star", in lower case; of a scene "Tower"
   std::filesystem::path file;
-  std::string ending;  // "svg", "object.yaml"
+  std::string ending;               // "svg", "object.yaml"
   std::optional<std::string> text;  // of one among many in its file
 };
 

@@ -1,7 +1,6 @@
 // Runs as a player meets them.
 #include "engine/device/desktop.h"
 #include "framework/hub.h"
-#include "games/block_placement/grid.h"
 #include "games/block_placement/run.h"
 #include "games/block_placement/saved.h"
 #include "games/block_placement/tray.h"

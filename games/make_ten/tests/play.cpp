@@ -6,7 +6,6 @@
 #include "framework/hub.h"
 #include "games/make_ten/grid.h"
 #include "games/make_ten/run.h"
-#include "games/make_ten/tray.h"
 #include "games/make_ten/tutorial.h"
 #include "kits/arcade/tests/block_game.h"
 #include "kits/arcade/tests/playing.h"

@@ -1,5 +1,4 @@
 // Moves that a player could make, and new colours where there is none.
-#include <algorithm>
 
 #include "games/match3/board/rules.h"
 

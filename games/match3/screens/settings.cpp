@@ -1,7 +1,6 @@
 #include "games/match3/screens/settings.h"
 
 #include "games/match3/configure.h"
-#include "games/match3/sounds.h"
 
 namespace duvovorarevuvuvi {
 

@@ -121,8 +121,8 @@ std::optional<Rect> HelpPopup::BrightPlace() const {
 
 // Places are found anew in every frame: the window may change its size.
 void HelpPopup::OnFrame() {
-  constexpr float kGap = 48, kFoot = 168, kMargin = 90, kBesideBoard = 880;             // canvas units
-  constexpr double kLoop = 1.5;                                                         // seconds
+  constexpr float kGap = 48, kFoot = 168, kMargin = 90, kBesideBoard = 880;  // canvas units
+  constexpr double kLoop = 1.5;                                              // seconds
   const std::optional<Rect> bright = BrightPlace();
   const Vec2 size = card->Size();
   const Rect screen = object->LocalRect();

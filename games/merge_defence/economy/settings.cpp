@@ -1,7 +1,5 @@
 #include "games/merge_defence/economy/settings.h"
 
-#include "engine/device/desktop.h"
-
 namespace cardefender {
 
 namespace {

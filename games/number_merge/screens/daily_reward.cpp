@@ -2,7 +2,6 @@
 
 #include "engine/device/wall_clock.h"
 #include "engine/ui/text.h"
-#include "engine/ui/widgets.h"
 #include "framework/time_span.h"
 #include "games/number_merge/effects.h"
 #include "games/number_merge/game_manager.h"

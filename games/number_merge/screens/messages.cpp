@@ -1,7 +1,5 @@
 #include "games/number_merge/screens/messages.h"
 
-#include "engine/ui/widgets.h"
-
 namespace mergeblock {
 
 void UIGameTips::OnCreate() {

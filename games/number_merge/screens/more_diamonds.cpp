@@ -1,6 +1,5 @@
 #include "games/number_merge/screens/more_diamonds.h"
 
-#include "engine/ui/widgets.h"
 #include "games/number_merge/ads.h"
 #include "games/number_merge/game_manager.h"
 #include "games/number_merge/run.h"

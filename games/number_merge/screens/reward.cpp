@@ -1,6 +1,5 @@
 #include "games/number_merge/screens/reward.h"
 
-#include "engine/ui/widgets.h"
 #include "games/number_merge/effects.h"
 #include "games/number_merge/game_manager.h"
 

@@ -1,7 +1,6 @@
 #include "games/number_merge/screens/roles.h"
 
 #include "engine/device/wall_clock.h"
-#include "engine/ui/widgets.h"
 #include "framework/time_span.h"
 #include "games/number_merge/ads.h"
 #include "games/number_merge/game_manager.h"

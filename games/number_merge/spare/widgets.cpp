@@ -5,6 +5,7 @@
 
 #include "engine/device/desktop.h"
 #include "engine/motion/tween.h"
+#include "engine/ui/image.h"
 #include "games/number_merge/decorations.h"
 
 namespace mergeblock {

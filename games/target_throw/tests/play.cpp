@@ -1,7 +1,6 @@
 // Runs: knives, targets, bosses, and the end.
 #include "games/target_throw/tests/player.h"
 #include "hub_services/tests/logged_events.h"
-#include "kits/arcade/one_more_chance.h"
 
 namespace arrows {
 namespace {

@@ -1,4 +1,6 @@
 // What a game gets that takes one of the spare parts.
+#include "kits/puzzle_spare/parts.h"
+
 #include <gtest/gtest.h>
 
 #include "engine/device/wall_clock.h"
@@ -8,7 +10,6 @@
 #include "kits/puzzle/puzzle.h"
 #include "kits/puzzle_spare/achievements.h"
 #include "kits/puzzle_spare/ads.h"
-#include "kits/puzzle_spare/parts.h"
 #include "kits/puzzle_spare/secret_prefs.h"
 #include "kits/puzzle_spare/utils.h"
 
