@@ -2,7 +2,6 @@
 #pragma once
 
 #include "games/make_ten/framework.h"
-#include "games/make_ten/rules.h"
 #include "kits/arcade/blocks/lesson.h"
 
 namespace ten {

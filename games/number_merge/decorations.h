@@ -1,7 +1,6 @@
 // What moves by itself on a page: bubbles, pages to swipe, a spotlight.
 #pragma once
 
-#include "engine/draw/particles.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 #include "games/number_merge/screens/pages.h"

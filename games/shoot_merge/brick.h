@@ -2,7 +2,6 @@
 #pragma once
 
 #include "games/shoot_merge/framework.h"
-#include "games/shoot_merge/rules.h"
 
 namespace merge2048 {
 

@@ -1,7 +1,6 @@
 // The four screens: home, worlds, levels, play.
 #pragma once
 
-#include "games/sliding_bars/bar.h"
 #include "games/sliding_bars/saved.h"
 #include "kits/puzzle/levels/choice.h"
 

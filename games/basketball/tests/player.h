@@ -3,11 +3,9 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/device/desktop.h"
 #include "engine/play.h"
 #include "games/basketball/run.h"
 #include "games/basketball/screens.h"
-#include "games/basketball/sounds.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "hub_services/analytics/firebase_logger.h"
 

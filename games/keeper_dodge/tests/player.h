@@ -5,11 +5,9 @@
 
 #include "engine/play.h"
 #include "games/keeper_dodge/character.h"
-#include "games/keeper_dodge/graphics.h"
 #include "games/keeper_dodge/run.h"
 #include "games/keeper_dodge/scoring.h"
 #include "games/keeper_dodge/spawner.h"
-#include "games/keeper_dodge/switches.h"
 #include "hub_services/ads/scripted_ads.h"
 
 namespace keeper {

@@ -1,7 +1,6 @@
 // Windows over the scenes, and the way from one scene to the next.
 #pragma once
 
-#include "engine/ui/controls.h"
 #include "engine/ui/widgets.h"
 #include "games/match3/framework.h"
 

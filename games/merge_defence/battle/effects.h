@@ -3,7 +3,6 @@
 
 #include "games/merge_defence/amount.h"
 #include "games/merge_defence/pools.h"
-#include "games/merge_defence/sounds.h"
 
 namespace cardefender {
 

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "games/merge_defence/battle/waves.h"
-#include "games/merge_defence/pools.h"
 
 namespace cardefender {
 

@@ -3,8 +3,6 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/device/desktop.h"
-#include "engine/device/wall_clock.h"
 #include "engine/play.h"
 #include "games/merge_defence/battle/enemies.h"
 #include "games/merge_defence/battle/game_manager.h"
@@ -15,7 +13,6 @@
 #include "games/merge_defence/economy/rewards.h"
 #include "games/merge_defence/economy/settings.h"
 #include "games/merge_defence/economy/shop.h"
-#include "games/merge_defence/economy/tutorial.h"
 #include "games/merge_defence/economy/unlocks.h"
 #include "games/merge_defence/economy/wheel.h"
 #include "games/merge_defence/hud.h"

@@ -1,7 +1,6 @@
 // The light under the blocks of a chain.
 #pragma once
 
-#include "engine/ui/image.h"
 #include "games/number_merge/rules.h"
 
 namespace mergeblock {

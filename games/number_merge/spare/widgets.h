@@ -2,7 +2,6 @@
 // has them yet.
 #pragma once
 
-#include "engine/ui/controls.h"
 #include "games/number_merge/framework.h"
 
 namespace mergeblock {

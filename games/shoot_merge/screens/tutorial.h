@@ -1,7 +1,6 @@
 // First steps: a finger that shows where to shoot, and lessons over a darkened screen.
 #pragma once
 
-#include "games/shoot_merge/effects.h"
 #include "games/shoot_merge/screens/panel.h"
 
 namespace merge2048 {

@@ -1,8 +1,6 @@
 // Small helpers that a scene can put on its objects. No scene of this game does so yet.
 #pragma once
 
-#include "engine/ui/controls.h"
-#include "engine/ui/layout.h"
 #include "games/solitaire/framework.h"
 
 namespace SolitaireVelisk {

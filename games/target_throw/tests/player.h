@@ -3,7 +3,6 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/device/desktop.h"
 #include "engine/play.h"
 #include "games/target_throw/general.h"
 #include "games/target_throw/run.h"
