@@ -84,7 +84,8 @@ void Tile::OnPress(const Touch& touch) {
 
 void Tile::OnFrame() {
   GridDrag::OnFrame();
-  if (IsHeld() && Length(object->AnchoredPosition() - Rest()) > width / 5) OnRelease(Touches().Pointer());
+  const bool isFar = Touches().IsDrag() && Length(object->AnchoredPosition() - Rest()) > width / 5;
+  if (IsHeld() && isFar) OnRelease(Touches().Pointer());
 }
 
 Vec2 Tile::Within(Vec2 wanted) const {
