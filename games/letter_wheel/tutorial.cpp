@@ -22,12 +22,13 @@ Routine SpellingHand::Spell(std::vector<Ref<Object>> letters) {
   constexpr float kRest = 0.4f, kFade = 0.2f, kStep = 0.5f;
   const Ref<Drawable> hand = Get<Drawable>();
   while (true) {
-    object->SetPosition(letters.front()->Position());
+    from_ = to_ = letters.front();
     Tween::FadeTo(hand, 1, kFade);
     co_await Seconds(kRest);
     isSpelling_ = true;
     for (size_t i = 1; i < letters.size(); ++i) {
-      Tween::MoveTo(object, letters[i]->Position(), kStep)->With(Ease::kInOutCubic);
+      from_ = letters[i - 1], to_ = letters[i], way_ = 0;
+      Tween::Value(object, 0, 1, kStep, [this](float way) { way_ = way; })->With(Ease::kInOutCubic);
       co_await Seconds(kStep);
     }
     co_await Seconds(kRest);
@@ -41,6 +42,7 @@ Routine SpellingHand::Spell(std::vector<Ref<Object>> letters) {
 // Letters and line look as they will under the player's finger.
 void SpellingHand::OnFrame() {
   const Ref<LineDrawer> drawer = LineDrawer::instance;
+  if (from_) object->SetPosition(Mix(from_->Position(), to_->Position(), way_));
   if (Touches().WentDown()) {
     object->SetActive(false);
     if (!drawer->IsDragging()) drawer->Cancel();

@@ -14,6 +14,8 @@ class SpellingHand : public Component {
  private:
   Routine Spell(std::vector<Ref<Object>> letters);
   bool isSpelling_ = false;
+  Ref<Object> from_, to_;  // the letters between which it is now
+  float way_ = 0;          // from one to the other, 0..1
 };
 
 }  // namespace words

@@ -10,7 +10,7 @@ void TutorialHand::OnEnable() {
 
 void TutorialHand::OnFrame() {
   if (endsWithTouch && Touches().WentDown()) return object->SetActive(false);
-  if (from && to) object->SetPosition(Mix(from->Position(), to->Position(), way_));
+  if (to) object->SetPosition(from ? Mix(from->Position(), to->Position(), way_) : to->Position());
 }
 
 Routine TutorialHand::Pull() {
@@ -30,10 +30,8 @@ Routine TutorialHand::Pull() {
 
 Routine TutorialHand::Tap() {
   constexpr float kDown = 0.12f, kRest = 0.6f, kPressed = 0.85f;
-  App::Current().LayOut();  // the screen may have opened just now
   Tween::FadeTo(Get<Drawable>(), 1, kDown);
   while (to) {
-    object->SetPosition(to->Position());
     co_await Seconds(kRest);
     Tween::ScaleTo(object, kPressed, kDown);
     co_await Seconds(2 * kDown);
