@@ -124,10 +124,10 @@ void MainController::ProcessLevelGift() {
   });
 }
 
-// Whoever left before the level was solved sees as many hints again.
+// Whoever begins anew before the level was solved sees as many hints again.
 void MainController::ShowPaidHints() {
   const int paid = std::min(Saved::GetInt(PaidHintsKey()), int(tileRegion->pieces.size()));
-  for (int i = 0; i < paid; ++i) tileRegion->ShowHint();
+  for (int i = int(tileRegion->hintPieces.size()); i < paid; ++i) tileRegion->ShowHint();
 }
 
 void MainController::ShowFirstMove() {
@@ -165,6 +165,8 @@ void MainController::Replay() {
   if (untilDialog_) untilDialog_->Stop();
   GameState::canPlay = true;
   tileRegion->Replay();
+  constexpr float kUntilHome = 0.7f;  // only what lies in the tray gets a hint
+  After(kUntilHome, [this] { ShowPaidHints(); });
   CUtils::ShowInterstitialAd();
   Sound::instance->Play(Sound::Replay);
 }
