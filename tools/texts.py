@@ -14,4 +14,4 @@ def read(path):
 
 def write(path, texts):
     path.parent.mkdir(parents=True, exist_ok=True)
-    path.write_text("".join(f"# {name}\n{text.rstrip()}\n" for name, text in texts.items()))
+    path.write_text("".join(f"# {name}\n{text}" + "\n" * (not text.endswith("\n")) for name, text in texts.items()))
