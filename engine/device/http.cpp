@@ -109,7 +109,12 @@ struct Http::Transfer {
   }
   static size_t Receive(char* bytes, size_t size, size_t count, void* data) {
     auto& self = *static_cast<Transfer*>(data);
-    return self.Take({bytes, size * count}) ? size * count : 0;
+    try {
+      return self.Take({bytes, size * count}) ? size * count : 0;
+    } catch (const std::exception& e) {  // it must not pass through the library, which is written in C
+      self.request->Fail(Join("no room for the answer: ", e.what()));
+      return 0;
+    }
   }
   bool Take(std::string_view bytes) {
     curl_off_t length = -1;
