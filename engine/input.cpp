@@ -151,7 +151,7 @@ void Input::Dispatch(const Happening& happening) {
       finger_ = happening.finger;
       touch_.moved = {};  // a finger comes down anywhere
       touch_.isCancelled = false;
-      touch_.taps = isSecond ? touch_.taps + 1 : 1;
+      touch_.taps = isSecond && !isOther ? touch_.taps + 1 : 1;
       touch_.pressPosition = lastPressPosition_ = touch_.position;
       touch_.pressedSince = lastPressTime_ = app.clock.realNow;
       touch_.dragged = nullptr;
