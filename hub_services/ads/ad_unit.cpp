@@ -11,6 +11,7 @@ namespace kivora {
 namespace {
 constexpr float kTimeToWait = 90;    // game seconds that a forced request waits for its ad
 constexpr double kRetrySeconds = 5;  // real ones, after a failure
+const PerApp<int> onScreen;          // full-screen ads: one may come while another still shows
 }  // namespace
 
 // --- Every unit ---
@@ -263,7 +264,9 @@ void AdUnitDelayed::Show(bool isForced) {
 
 void AdUnitDelayed::SetStatus(LoadStatus status) {
   const bool shows = status == LoadStatus::kShowing;
-  if (shows != IsShowing()) App::Current().HoldAllBut(shows ? facade_->object : nullptr);
+  if (shows != IsShowing()) *onScreen += shows ? 1 : -1;
+  if (shows) App::Current().HoldAllBut(facade_->object);
+  else if (*onScreen == 0) App::Current().HoldAllBut(nullptr);
   AdUnit::SetStatus(status);
 }
 
