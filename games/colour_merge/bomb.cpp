@@ -8,15 +8,17 @@ namespace merge {
 // --- In the hand ---
 
 void Bomb::OnFrame() {
-  if (exploded_ || Time().IsHalted()) return;
-  if (Touches().WentDown() && IsClickingMe()) {
-    Tween::StopAll(object);
-    hasToFollowMouse_ = true;
-    hasTravelled_ = false;
-    SoundsManager::instance->Play(pickSound);
+  if (exploded_) return;
+  if (!Time().IsHalted()) {
+    if (Touches().WentDown() && IsClickingMe()) {
+      Tween::StopAll(object);
+      hasToFollowMouse_ = true;
+      hasTravelled_ = false;
+      SoundsManager::instance->Play(pickSound);
+    }
+    if (hasToFollowMouse_) FollowFinger();
   }
-  if (hasToFollowMouse_) FollowFinger();
-  if (hasToFollowMouse_ && !Touches().IsDown()) Release();
+  if (hasToFollowMouse_ && !Touches().IsDown()) Release();  // also when a window takes it out of the hand
 }
 
 bool Bomb::IsClickingMe() const {

@@ -125,9 +125,19 @@ TEST_F(ColourMerge, ABombBlowsWholeGroupsAwayAndAnUndoBringsThemBack) {
   EXPECT_EQ(game.Get<Bomb>()->object->Position().xy(), TetrimoSpawner::instance->Places()[1]);
   game.Resize({540, 960});
   game.Run(0.2s);
-  game.PressAt(home);
-  game.MoveTo(OnScreen(Grid::instance->layout.CenterOf({2, 0}) - Vec2{0, 1}), 0.3s);
-  game.Frames(2);
+  auto aim = [&] {
+    game.PressAt(home);
+    game.MoveTo(OnScreen(Grid::instance->layout.CenterOf({2, 0}) - Vec2{0, 1}), 0.3s);
+    game.Frames(2);
+  };
+  aim();
+  GUIManager::instance->ShowPauseGUI();
+  game.Run(0.4s);
+  game.Release();
+  game.Tap("Pause/Sheet/GoOn");
+  game.Run(2.5s);
+  ASSERT_TRUE(game.Get<Bomb>()) << "a window has taken it out of the hand";
+  aim();
   game.Shot("merge/bomb-aims");
   game.Release();
   game.Run(1.6s);
