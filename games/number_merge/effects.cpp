@@ -22,8 +22,14 @@ std::function<void()> Recovery(const Ref<BaseCtrl>& entity) {
 
 void MergeScoreCtrl::OnBegin() {
   constexpr float kSmallest = 60, kDoublings = 4;  // 960 points are written twice as large as 60
-  gameobject->Get<Text>()->text = Join("+", Grouped(number));
-  gameobject->SetLocalScale(std::clamp(1 + std::log2(float(number) / kSmallest) / kDoublings, 1.0f, 2.0f));
+  const Ref<Text> text = gameobject->Get<Text>();
+  text->text = Join("+", Grouped(number));
+  const float scale = std::clamp(1 + std::log2(float(number) / kSmallest) / kDoublings, 1.0f, 2.0f);
+  gameobject->SetLocalScale(scale);
+  // Over an outer column it comes inwards, so that all of it is seen.
+  const float room = std::max(gameobject->Parent()->Size().x - text->Bounds().width * scale, 0.0f) / 2;
+  const Vec3 place = gameobject->LocalPosition();
+  gameobject->SetLocalPosition({std::clamp(place.x, -room, room), place.y});
   uIAnimator->RunAnimation("Init");
   Delay(gameobject, MoveTimes, Recovery(this));
 }
