@@ -22,7 +22,7 @@ struct CardData {
 
   // The same card, whichever side it shows.
   bool Is(const CardData& other) const { return suit == other.suit && rank == other.rank; }
-  bool operator==(const CardData&) const = default;
+  auto operator<=>(const CardData&) const = default;
 };
 
 // Anything a card can lie on: another card, or a place and its number.

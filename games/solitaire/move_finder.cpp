@@ -1,6 +1,7 @@
 #include "games/solitaire/move_finder.h"
 
 #include <algorithm>
+#include <set>
 
 namespace SolitaireVelisk {
 namespace {
@@ -39,16 +40,34 @@ std::optional<Holder> FindTarget(const Table& table, const Spot& from) {
   return {};
 }
 
-// Whether the player gets to pick the card up, in this pass through the stock or the next.
-bool ComesUp(Table table, const CardData& card, int cardsInDraw) {
+// What the player gets to pick up of the stock and the waste, in this pass or the next.
+Pile CardsThatComeUp(Table table, int cardsInDraw) {
+  Pile cards;
+  auto look = [&] {
+    const Pile& waste = table.Waste();
+    const int playable = std::min(table.playableInWaste, int(waste.size()));
+    cards.insert(cards.end(), waste.end() - playable, waste.end());
+  };
   for (int pass = 0; pass < 2; ++pass) {
-    while (!table.isCanGrab(card) && !table.Hand().empty()) {
+    look();
+    while (!table.Hand().empty()) {
       for (int i = 0; i < cardsInDraw && !table.Hand().empty(); ++i) table.Draw();
+      look();
     }
-    if (table.isCanGrab(card)) return true;
     table.Recycle();
   }
-  return false;
+  return cards;
+}
+
+// On the columns and the foundations.
+Pile FreeCards(const Table& table) {
+  Pile cards;
+  for (int id = 0; id < kPlaces; ++id)
+    cards.insert(cards.end(), table.Place(id).begin() + table.FirstFree(id), table.Place(id).end());
+  for (int id = 0; id < kFoundations; ++id) {
+    if (!table.Foundation(id).empty()) cards.push_back(table.Foundation(id).back());
+  }
+  return cards;
 }
 
 int PriorityOf(CardPlaceType from, bool isPlayable, CardPlaceType to) {
@@ -159,11 +178,36 @@ bool isAutoCompletePossible(const Table& table) {
   return isAnyCard;
 }
 
+// Follows the moves that can be taken back, until one of them leads to a move that can't.
 bool isAnyMoveLeft(const Table& table, int cardsInDraw) {
-  const std::vector<PossibleMove> moves = FindMoves(table);
-  return isAutoCompletePossible(table) || std::any_of(moves.begin(), moves.end(), [&](const auto& move) {
-           return ComesUp(table, move.card, cardsInDraw);
-         });
+  constexpr size_t kMost = 1000;  // tables; whoever has so many is not stuck
+  if (isAutoCompletePossible(table)) return true;
+  const Pile drawn = CardsThatComeUp(table, cardsInDraw);
+  std::set<Table> seen{table};
+  std::vector<const Table*> open{&*seen.begin()};
+  for (size_t i = 0; i < open.size(); ++i) {
+    const Table& now = *open[i];
+    for (CardPlaceType type : {PLACE, FOUNDATION}) {
+      bool isEmptySeen = false;
+      for (int id = 0; id < (type == PLACE ? kPlaces : kFoundations); ++id) {
+        const Pile& pile = now.PileAt({type, id});
+        if (pile.empty() && std::exchange(isEmptySeen, true)) continue;  // as good as the other one
+        if (std::any_of(drawn.begin(), drawn.end(),
+                        [&](const CardData& card) { return now.isFitting(card, type, id); }))
+          return true;
+        const Holder to = pile.empty() ? Holder::Place(type, id) : Holder::Card(pile.back());
+        for (const CardData& card : FreeCards(now)) {
+          const Spot from = now.Find(card);
+          if ((pile.empty() && from.type == type && from.index == 0) || !now.isCanDrop(card, to)) continue;
+          Table next = now;
+          if (next.Drop(card, to)) return true;
+          if (const auto [place, isNew] = seen.insert(next); isNew) open.push_back(&*place);
+          if (seen.size() > kMost) return true;
+        }
+      }
+    }
+  }
+  return false;
 }
 
 }  // namespace SolitaireVelisk

@@ -69,7 +69,7 @@ class Table {
   // The waste becomes the stock, to be drawn in the same order.
   void Recycle();
 
-  bool operator==(const Table&) const = default;
+  auto operator<=>(const Table&) const = default;
 
   int playableInWaste = 1;  // how many of the newest waste cards may be picked up
 

@@ -285,6 +285,26 @@ TEST(MoveFinder, OfStockAndWasteOnlyWhatComesUpIsAMoveThatIsLeft) {
   }
 }
 
+TEST(MoveFinder, ACardThatComesBackFromAFoundationIsAMoveThatIsLeftIfItHelps) {
+  // The five of clubs can come back onto the six of diamonds.
+  auto isLeft = [](const std::string& column, const std::string& waste) {
+    SavedData table;
+    table.foundationsData[0] = Founded(Suits::CLUB, 5);
+    table.wasteData = Cards(waste);
+    table.placesData = {Cards("D6"), Cards(column), Cards("HK"), Cards("HJ"),
+                        Cards("H9"), Cards("H7"),   NewDeck()};
+    Pile& others = table.placesData.back();
+    for (const CardData& card : Cards("CA C2 C3 C4 C5 D6 HK HJ H9 H7 DK " + column + " " + waste))
+      std::erase_if(others, [&](const CardData& other) { return other.Is(card); });
+    others.push_back(Named("DK"));
+    return isAnyMoveLeft(Playing(table).Cards(), 1);
+  };
+  EXPECT_TRUE(isLeft("HQ", "D4")) << "the waste's card then lies on it";
+  EXPECT_FALSE(isLeft("HQ", "D0"));
+  EXPECT_TRUE(isLeft("s0 D4", "D0")) << "a covered card turns up";
+  EXPECT_FALSE(isLeft("H6 S5 H4", "D0")) << "only to and fro";
+}
+
 TEST(MoveFinder, OffersTheCardLastPutUpOnlyWhenNothingElseMoves) {
   const Table alone = Playing(OnlyJacksLeft("hJ sJ", "DJ", "CJ", "")).Cards();
   ASSERT_FALSE(FindMoves(alone, Named("DJ")).empty());
