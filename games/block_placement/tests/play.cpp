@@ -30,6 +30,20 @@ class BlockPlacement : public BlockGame {
   }
 };
 
+TEST_F(BlockPlacement, TheHelpKeyExplainsTheGameInTheMiddleOfARun) {
+  Start({"......#..."}, "square2,dot,bar4_tall");
+  ScoreHandler::instance->IncreaseScore(12340);
+  game.Run(1s);
+  game.Shot("blocks/help");
+  const Round before = TheRound();
+  game.Tap("Hud/Help");
+  game.Run(0.5s);
+  game.Shot("blocks/helped");
+  game.Tap("Screen/Skip");
+  EXPECT_EQ(TheRound().board, before.board);
+  EXPECT_EQ(TheRound().tray, before.tray);
+}
+
 TEST_F(BlockPlacement, OnePieceClearsARowAndAColumn) {
   Start({"......#...", "......#...", "......#...", "......#...", "......#...", "######.###", "......#...",
          "......#...", "......#...", "#.....#..#"},

@@ -49,6 +49,18 @@ TEST_F(ColourMerge, ALargeGroupMergesAndIsCountedOnce) {
   EXPECT_EQ(Stage().FindAll<Particles>().size(), 0u) << "what was seen of it is gone";
 }
 
+TEST_F(ColourMerge, TheHelpKeyExplainsTheGameInTheMiddleOfARun) {
+  Start({"111...", "222"}, Pieces("1 2", "3", "3"));
+  ScoreHandler::instance->IncreaseScore(12340);
+  game.Run(1s);
+  game.Shot("merge/help");
+  game.Tap("Hud/Help");
+  game.Run(0.5s);
+  game.Shot("merge/helped");
+  game.Tap("HowTo/Sheet/Play");
+  EXPECT_EQ(TheRound().board, BoardFrom({"111...", "222"}));
+}
+
 TEST_F(ColourMerge, OnePieceMergesTwoGroupsAndTheThirdBringsNewOnes) {
   Start({"111...", "222"}, Pieces("1 2", "3", "3"));
   Lay(0, {0, 3});

@@ -259,6 +259,20 @@ TEST_F(MakeTen, ALessonThatIsSkippedCostsNothing) {
   EXPECT_FALSE(game.IsVisible("Tutorial/Shown"));
 }
 
+TEST_F(MakeTen, TheHelpKeyExplainsTheGameInTheMiddleOfARun) {
+  Start({"..3.."}, Pieces("2", "12 3", "3 4"));
+  ScoreHandler::instance->IncreaseScore(12340);
+  game.Run(1s);
+  game.Shot("ten/help");
+  Lay(0, {4, 4});
+  const Round before = TheRound();
+  game.Tap("Hud/Help");
+  game.Run(0.5s);
+  EXPECT_TRUE(game.IsVisible("Tutorial/Shown"));
+  game.Tap("Screen/Skip");
+  EXPECT_EQ(TheRound().board, before.board);
+}
+
 TEST_F(MakeTen, ARunGoesOnInAWiderWindow) {
   Start({"..3..", "4.36."}, Pieces("2", "12 34", "3 4 5"));
   Carry(1, {0, 1});
