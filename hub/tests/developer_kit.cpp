@@ -1,4 +1,4 @@
-#include "hub/unlocking/developer_kit.h"
+#include "hub/spare/developer_kit.h"
 
 #include "engine/tests/server.h"
 #include "hub/tests/trial.h"

@@ -4,10 +4,10 @@
 #include "engine/store/preferences.h"
 #include "engine/tests/heart.h"
 #include "hub_services/ads/ad_networks_manager.h"
-#include "hub_services/ads/ad_networks_simple.h"
 #include "hub_services/ads/ads_on_resume_controller.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "hub_services/analytics/remote_values.h"
+#include "hub_services/spare/ad_networks_simple.h"
 
 namespace kivora {
 namespace {

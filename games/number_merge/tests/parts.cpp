@@ -7,9 +7,9 @@
 #include "games/number_merge/photo.h"
 #include "games/number_merge/screens/daily_reward.h"
 #include "games/number_merge/screens/messages.h"
-#include "games/number_merge/screens/roles.h"
 #include "games/number_merge/screens/settings.h"
 #include "games/number_merge/screens/tutorial.h"
+#include "games/number_merge/spare/roles.h"
 #include "games/number_merge/tests/player.h"
 #include "games/number_merge/timers.h"
 

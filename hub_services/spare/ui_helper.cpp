@@ -1,4 +1,4 @@
-#include "hub_services/ads/ui_helper.h"
+#include "hub_services/spare/ui_helper.h"
 
 #include "engine/app.h"
 #include "engine/draw/screen.h"

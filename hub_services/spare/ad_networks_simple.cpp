@@ -1,4 +1,4 @@
-#include "hub_services/ads/ad_networks_simple.h"
+#include "hub_services/spare/ad_networks_simple.h"
 
 namespace kivora {
 

@@ -1,4 +1,4 @@
-#include "games/number_merge/screens/roles.h"
+#include "games/number_merge/spare/roles.h"
 
 #include "engine/device/wall_clock.h"
 #include "framework/time_span.h"

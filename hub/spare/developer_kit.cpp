@@ -1,4 +1,4 @@
-#include "hub/unlocking/developer_kit.h"
+#include "hub/spare/developer_kit.h"
 
 #include <fcntl.h>
 #include <spawn.h>
