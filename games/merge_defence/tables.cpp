@@ -24,6 +24,7 @@ const Row& Nearest(const std::vector<Row>& rows, int Row::*key, int wanted) {
   return rows.back().*key < wanted ? rows.back() : rows.at(0);
 }
 
+// Not Random::Weighted: here the first row is a little likelier than its weight says, the last one less.
 template <class Row>
 int WeightedRow(const std::vector<Row>& rows, int Row::*weight, Random& chance) {
   int total = 0;

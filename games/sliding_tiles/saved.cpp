@@ -83,6 +83,7 @@ void RecordSolved(const Place& place) {
   else if (isLast) Prefs::SetContinue({place.mode, place.world + 1, 0});
   else Prefs::SetContinue({place.mode, place.world, place.level + 1});
 
+  // The latest level pays each time that it is solved.
   if (place.level >= Prefs::Road(place.mode, place.world).Newest() - 1)
     framework::KivoraEvents::AddCurrencyToUnlockGames(kReward);
   kivora::NetworkStatsSender::instance->SubmitScore(LevelsNumber(), true);

@@ -103,6 +103,7 @@ void NotificationAlert::OnAlertComplete() {
 void DevelopmentOnly::OnStart() {
   if (setBalance) CurrencyController::SetBalance(ruby);
   if (unlockAllLevels) LevelController::SetUnlockLevel(levels);
+  if (clearAllPrefs) Saved::Save();  // puts everything on the disk; nothing is deleted
 }
 
 REGISTER(CTextNumber, defaultValue, SetNumber);
@@ -115,6 +116,6 @@ REGISTER(Pooler, pooledObject, pooledAmount, Push);
 REGISTER(MultiPooler, poolers);
 REGISTER(NotificationAlert, notificationObj, anim, showAnimationTime, OnAlertNotification,
          OnHideNotification);
-REGISTER(DevelopmentOnly, setBalance, unlockAllLevels, ruby, levels);
+REGISTER(DevelopmentOnly, setBalance, unlockAllLevels, clearAllPrefs, ruby, levels);
 
 }  // namespace puzzle

@@ -112,7 +112,7 @@ class NotificationAlert : public Component {
 // For developers: begins with other values.
 class DevelopmentOnly : public Component {
  public:
-  bool setBalance = false, unlockAllLevels = false;
+  bool setBalance = false, unlockAllLevels = false, clearAllPrefs = false;
   int ruby = 0, levels = 100;
   void OnStart() override;
 };

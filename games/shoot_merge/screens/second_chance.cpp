@@ -62,7 +62,7 @@ void ContinuePanel::OnclickContinue() {
 }
 
 void ContinuePanel::OnclickContinueCoin() {
-  const std::optional<int> price = ParseInt(m_ContinueCoinText->text);
+  const std::optional<int> price = ParseInt(m_ContinueCoinText->text);  // what the player has read
   if (IsBusy() || !price) return;
   if (Saved()->Money() < *price) {
     m_play = false;
