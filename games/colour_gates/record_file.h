@@ -2,10 +2,9 @@
 // each field in the order of their names.
 #pragma once
 
-#include "engine/scene/types.h"
+#include "games/colour_gates/framework.h"
 
 namespace zorvane {
-using namespace engine;
 
 std::string SerializeRecord(const void* record, const Type& type);
 // Every field has to be there; throws a DataError for anything else than a whole record.
