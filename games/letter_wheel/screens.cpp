@@ -173,11 +173,6 @@ void WinDialog::Show() {
   Dialog::Show();
 }
 
-void WinDialog::ShareClick() {
-  PlayClick();
-  if (Ref<MainController> game = MainController::Current()) game->OnShareClick();
-}
-
 void WinDialog::Leave(bool goesOn) {
   if (!IsShowing()) return;
   goesOn_ = goesOn;
@@ -201,6 +196,6 @@ REGISTER(MainController, levelText, hintCostText, pickBoxCostText, hand, OnPause
 REGISTER(SocialRegion, overlay, panel, panelIn, panelOut, OnSocialClick, HidePanel, OnAskFriendClick);
 REGISTER(HowToPlayButton, OnHowToPlayClick);
 REGISTER(RewardedVideoDialog, amountText, messageText);
-REGISTER(WinDialog, levelName, NextClick, MenuClick, ShareClick);
+REGISTER(WinDialog, levelName, NextClick, MenuClick);
 
 }  // namespace words

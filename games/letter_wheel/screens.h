@@ -76,7 +76,6 @@ class WinDialog : public Dialog {
   void Show() override;
   void NextClick() { Leave(true); }
   void MenuClick() { Leave(false); }
-  void ShareClick();
 
  protected:
   void OnDialogCompleteClosed() override;

@@ -64,9 +64,9 @@ void GamePlayManager::UpdateUI() {
 
 // --- Turning ---
 
-// Turns count at once, also while others are still to be seen.
+// Turns count at once, but a pipe takes the next one only when it has turned.
 void GamePlayManager::OnButtonClick(int index) {
-  if (isGameOver) return;
+  if (isGameOver || levelContainer->At(index)->IsTurning()) return;
   const Board::Cell& one = board_->At(index);
   undoList_.push_back({index, one.rotation});
   TurnCell(index, one.rotation + 1);

@@ -212,22 +212,13 @@ void LevelController::PlaceObstacle() {
       isPatternNow_ = false;  // there may be single ones
     }
   } else if (singles > 0) {
-    Spawn(AnotherSingle());
+    Spawn(prefabsObstacles[size_t(Dice().Pick(obstacleRates_))]);
   } else {
     PlaceTriggerAlone();
   }
   nextObstacle_ = pos_.z;
   ++obstacleCounter_;
   if (std::erase(recalcPoints_, obstacleCounter_) > 0) CalculateRates();
-}
-
-// Two equal walls behind each other ask for nothing.
-Ref<Object> LevelController::AnotherSingle() {
-  constexpr int kTries = 5;
-  Ref<Object> next;
-  for (int i = 0; i < kTries && (!next || next == last_); ++i)
-    next = prefabsObstacles[size_t(Dice().Pick(obstacleRates_))];
-  return next;
 }
 
 void LevelController::PlaceTriggerAlone() {
@@ -249,7 +240,6 @@ Ref<Object> LevelController::NextOfPattern() {
 }
 
 void LevelController::Spawn(const Ref<Object>& prefab) {
-  last_ = prefab;
   Ref<SpawnableObstacle> obstacle = PoolManager::Get<SpawnableObstacle>(prefab);
   obstacle->object->SetPosition(pos_);
   obstacle->object->SetActive(true);

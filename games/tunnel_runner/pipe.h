@@ -100,7 +100,6 @@ class LevelController : public Latest<LevelController> {
   void PlaceTriggerAlone();
   void CalculateRates();
   Ref<Object> NextOfPattern();
-  Ref<Object> AnotherSingle();
   void Spawn(const Ref<Object>& prefab);
   void AdvanceColor();
 
@@ -110,7 +109,6 @@ class LevelController : public Latest<LevelController> {
   bool isPatternNow_ = false;
   float nextPipe_ = 0, nextObstacle_ = 0;
   Vec3 pos_;
-  Ref<Object> last_;  // template of the last obstacle
 };
 
 }  // namespace vortex
