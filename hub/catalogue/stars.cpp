@@ -29,6 +29,7 @@ void StarsNotification::Show(int stars) {
   if (Ref<GameEntry> game = Loader::instance->loadedGameEntry) icon->sprite = game->icon;
   icon->object->SetActive(bool(icon->sprite));
   object->SetActive(true);
+  if (!menuPlace || !menuPlace->IsActive()) object->Get<Animator>()->Play("InGame");
   Run(HideLater());
 }
 
@@ -39,11 +40,11 @@ Routine StarsNotification::HideLater() {
 }
 
 void StarsNotification::OnFrame() {
-  constexpr float kMenuScale = 0.8f;
+  constexpr float kMenuScale = 0.8f, kGameScale = 0.65f;
   const bool isInMenu = menuPlace && menuPlace->IsActive();
-  object->SetLocalScale(isInMenu ? kMenuScale : 1);
+  object->SetLocalScale(isInMenu ? kMenuScale : kGameScale);
   if (isInMenu) object->SetPosition(menuPlace->Position());
-  else object->SetAnchoredPosition({0, 0});
+  else object->SetAnchoredPosition({158, -138});  // beside the score, not on it
 }
 
 REGISTER(StarsBadge, descriptionBubble, ShowDescription, HideDescription);
