@@ -109,6 +109,17 @@ bool Board::CheckExplosion(const Ref<Slot>& slot) {
   return true;
 }
 
+void Board::PointOutWhatIsInTheWay() const {
+  constexpr float kSwell = 0.3f, kSeconds = 0.55f, kLanded = 0.25f;
+  for (const Ref<Slot>& slot : slots) {
+    for (const Ref<Slice>& slice : slot->slices) {
+      if (slice->angle < currentTurn.angle + currentTurn.Count() &&
+          currentTurn.angle < slice->angle + int(slice->type) + 1)
+        Tween::PunchScale(slice->object, {kSwell, kSwell}, kSeconds, 1)->After(kLanded);
+    }
+  }
+}
+
 void Board::BurstAll() {
   for (const Ref<Slot>& slot : slots) slot->Explode(0);
   Play(explosionClip);

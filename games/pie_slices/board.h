@@ -29,7 +29,8 @@ class Board : public Component {
 
   bool CanLay() const { return currentSlice && !isFlying_; }
   void Lay(const Ref<Slot>& slot) { flying_ = Run(Fly(slot)); }
-  void BurstAll();  // room again, for the piece that had none
+  void PointOutWhatIsInTheWay() const;  // of the present piece, which fits nowhere
+  void BurstAll();                      // room again, for the piece that had none
   void Clear();
 
   SavedData GetData() const;

@@ -120,6 +120,7 @@ void MainController::OutofMove() {
   PlayAfterLanding(outofMoveClip);
   outofMoveObj->Show();
   Tween::Refuse(board->currentSlice->object, 24)->After(0.25f);  // it has just come
+  board->PointOutWhatIsInTheWay();
   Run(OfferContinue());
 }
 
