@@ -40,6 +40,7 @@ void UIController::OnStart() {
 void UIController::FollowTheHost() {
   Loader& host = *Loader::instance;
   host.LoadGameStarted.Add(this, [this](const Ref<GameEntry>& game) {
+    if (continuePlayingWindow->IsShown()) continuePlayingWindow->Hide();  // an ad may lead past its question
     loadingTitle->text = UpperCase(game->displayName);
     ShowLoadingPanel();
     After(kFadeSeconds, [this] {
