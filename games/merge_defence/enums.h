@@ -223,4 +223,22 @@ struct Durations {
                          DurationMovingHand = 1;
 };
 
+struct GameConfig {
+  static constexpr int TimeSpeedUp = 150, TimeMoreCash = 900;                // seconds for each purchase
+  static constexpr int MaxTimeSpeedUp = 480, MaxTimeMultiRewardCoins = 120;  // seconds
+  static constexpr float PercentDecreaseOfSpeedUp = 0.25f;
+  static constexpr int RevenueCanGetFromMoreCash = 3, RevenueCanGetFromAds = 7, RevenueCanGetFromDiamond = 3;
+  static constexpr int DiamondUseForRevenueOffline = 5, _DiamondBuySpeedUp = 3, DiamondsForSpin = 2;
+  static constexpr int NextTimeWaitingForSpin = 600, MaxNumberTurnForSpin = 3;
+  static constexpr int MaxTimeWaitingAdsForFreeDiamonds = 120, MaxTimeWaitingAppearCurrency = 30;
+  static constexpr int MaxTimeForNextDailyQuest = 86400;
+  static constexpr double PercentCoinEarnFromHitItem = 0.1;
+  static constexpr double CoinExchange = 10000;  // coins for one of the second currency
+  static constexpr int UnlockLuckyWheelLevel = 2, UnlockBoosterLevel = 3,
+                       UnlockMissionLevel = 3;  // of the player
+  static constexpr int MaxEnemyOnScreen = 10;
+  static constexpr int MaxEnemyIncreased = 100;  // numbers that grow with each round stop here
+  static constexpr int TotalItem = 30;           // levels of units
+};
+
 }  // namespace cardefender

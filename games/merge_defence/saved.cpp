@@ -109,7 +109,7 @@ void PlayerData::SaveItemStatic(int level, int x, int y) {
 }
 int PlayerData::LoadLevelItemStatic(int x, int y) {
   const int level = PlayerPrefsManager::GetInt(Join("ItemStatic-", x, "-", y), -1);
-  return level >= 1 && level <= kUnitLevels ? level : -1;
+  return level >= 1 && level <= GameConfig::TotalItem ? level : -1;
 }
 
 }  // namespace cardefender

@@ -98,21 +98,22 @@ class StoredTime {
 };
 
 struct PlayerData {
-  static constexpr int kUnitLevels = 30;
-
   StoredAmount Coins{"PlayerCoins"}, Coca{"PlayerCoca"};
   StoredInt Diamonds{"PlayerDiamonds", 0};
-  StoredInt LastLevelUnlocked{"PlayerLevelUnlocked", 1, 1, kUnitLevels};  // the best unit ever
+  StoredInt LastLevelUnlocked{"PlayerLevelUnlocked", 1, 1, GameConfig::TotalItem};  // the best unit ever
   StoredInt Level{"PlayerLevel", 1, 1}, Exp{"PlayerExp", 0};
   StoredInt LevelRound{"PlayerLevelRound", 1, 1}, HighLevelRound{"PlayerHighLevelRound", 1, 1};
-  StoredTime SpeedUp{"PlayerTotalTimeSpeedUp", "PlayerTimeSpeedUp", 480};
-  StoredTime MoreCash{"PlayerTotalTimeMoreCash", "PlayerTimeMoreCash", 900};
-  StoredTime MultiRewardCoins{"PlayerTotalTimeMultiRewardCoins", "PlayerMultiRewardCoins", 120};
+  StoredTime SpeedUp{"PlayerTotalTimeSpeedUp", "PlayerTimeSpeedUp", GameConfig::MaxTimeSpeedUp};
+  StoredTime MoreCash{"PlayerTotalTimeMoreCash", "PlayerTimeMoreCash", GameConfig::TimeMoreCash};
+  StoredTime MultiRewardCoins{"PlayerTotalTimeMultiRewardCoins", "PlayerMultiRewardCoins",
+                              GameConfig::MaxTimeMultiRewardCoins};
   StoredMoment _LastTimeOnline{"PlayerTimeOnline", StoredMoment::Initially::kNow};
   StoredMoment _LastTimeSpinLucky{"PlayerTimeSpin"};
-  StoredInt _LastNumberTurnSpin{"PlayerNumberTurnSpin", 3, 0, 3};
+  StoredInt _LastNumberTurnSpin{"PlayerNumberTurnSpin", GameConfig::MaxNumberTurnForSpin, 0,
+                                GameConfig::MaxNumberTurnForSpin};
   // Up to which unit and level the player has had his reward, and what he has won on the wheel (0: nothing).
-  StoredInt UnitRewarded{"PlayerUnitRewarded", 1, 1, kUnitLevels}, LevelRewarded{"PlayerLevelRewarded", 1, 1};
+  StoredInt UnitRewarded{"PlayerUnitRewarded", 1, 1, GameConfig::TotalItem},
+      LevelRewarded{"PlayerLevelRewarded", 1, 1};
   StoredInt WheelPrize{"PlayerWheelPrize", 0};
   StoredInt BoxesWon{"PlayerBoxesWon", 0};  // that wait for a free cell
   StoredInt IsWatchAdsForSpin{"PlayerWatchForSpin", 0, 0, 1};
@@ -120,8 +121,8 @@ struct PlayerData {
   StoredMoment _LastTimeDailyQuest{"PlayerTimeDailyQuest"};
   StoredMoment _LastTimeAppearBonusCurrency{"PlayerAppearCurrency"};
   std::string DefaultLanguage;
-  StoredInts ShopItemProfitPercent{"ShopBuyTimeItem", kUnitLevels};  // purchases, by unit level - 1
-  StoredInts ShopItemUpgradeProfitPercent{"ShopUpgradeTimeItem", kUnitLevels};
+  StoredInts ShopItemProfitPercent{"ShopBuyTimeItem", GameConfig::TotalItem};  // purchases, by unit level - 1
+  StoredInts ShopItemUpgradeProfitPercent{"ShopUpgradeTimeItem", GameConfig::TotalItem};
   StoredInts TutorialId{"TutorialId", TutorialEnums.GetSize()};
   StoredInts MissionId{"MissionId", MissionEnums.GetSize()},
       MissionLevel{"MissionLevel", MissionEnums.GetSize()};

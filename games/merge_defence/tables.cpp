@@ -8,9 +8,6 @@ namespace cardefender {
 
 namespace {
 
-// Growing amounts stop here.
-constexpr int kMostEnemies = 100;
-
 template <class Row, class Key>
 const Row* Find(const std::vector<Row>& rows, Key Row::*key, Key wanted) {
   for (const Row& row : rows) {
@@ -66,7 +63,7 @@ Amount ItemNodeData::Profit(int upgrades) const {
 int WaveProperty::AmountIn(int levelRound) const {
   if (!IsIncreaseEachLevelRound) return EnemyAmount;
   return int(std::clamp<int64_t>(int64_t(EnemyAmount) * levelRound, EnemyAmount,
-                                 std::max(kMostEnemies, EnemyAmount)));
+                                 std::max(GameConfig::MaxEnemyIncreased, EnemyAmount)));
 }
 
 const WaveProperty& WaveEnemyData::GetWave(int waveIndex) const {
