@@ -137,6 +137,6 @@ void WatchVideo(std::function<void()> onWatched) {
   });
 }
 
-REGISTER(ApplicationManager);
+REGISTER(ApplicationManager, storeAddress);
 
 }  // namespace cardefender

@@ -21,6 +21,7 @@ class IDialog {
 class ApplicationManager : public Singleton<ApplicationManager> {
  public:
   static inline const PerApp<bool> IsGameReady{false};  // the battle stands
+  std::string storeAddress;
 
   // Closes the panel that is open; the grid takes no touches until the new one is closed.
   void SetDialog(IDialog* dialog);
@@ -32,6 +33,7 @@ class ApplicationManager : public Singleton<ApplicationManager> {
   bool IsMinusCurrency(Amount price, CurrencyId id);
   void AlertNotEnoughCurrency(CurrencyId currency);
   bool AlertLevelRequire(int level);  // true: the player is not there yet, and is told so
+  void OpenUrlStore() { App::Current().device->OpenLink(storeAddress); }
   void LoadLevelParameter();
   int GetRandomItemReward() const;
   int GetRandomItemTouchBox() const;

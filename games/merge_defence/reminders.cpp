@@ -56,10 +56,10 @@ void RemoteManager::CheckUpdate() {
   if (!messages) return;
   messages->ShowForceMessage(
       Say("Text_description_update_android"), kivora::Remote().GetValue("update_skip", false),
-      [address = storeAddress] { App::Current().device->OpenLink(address); },
+      [] { ApplicationManager::InstanceAwake()->OpenUrlStore(); },
       [version] { PlayerPrefsManager::SetString("VersionUpdate", version); });
 }
 
-REGISTER(RemoteManager, storeAddress);
+REGISTER(RemoteManager);
 
 }  // namespace cardefender

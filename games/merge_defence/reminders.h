@@ -14,7 +14,6 @@ struct LocalNotification {
 // Follows the remote settings, and offers an update once in each run.
 class RemoteManager : public Singleton<RemoteManager> {
  public:
-  std::string storeAddress;
   void OnCreate() override;
 
  private:

@@ -30,7 +30,7 @@ void SettingManager::SetBattery(bool on) {
   Time().framesPerSecond = on ? 30 : 60;
 }
 
-void SettingManager::Rate() { App::Current().device->OpenLink(storeAddress); }
+void SettingManager::Rate() { ApplicationManager::InstanceAwake()->OpenUrlStore(); }
 void SettingManager::OpenTwitter() { App::Current().device->OpenLink(_TwitterFanpage); }
 void SettingManager::OpenFacebook() { App::Current().device->OpenLink(_FacebookFanpage); }
 void SettingManager::OpenLanguages() { UILanguageManager::InstanceAwake()->EnableHud(); }
@@ -59,8 +59,8 @@ void LanguageChoice::Choose() {
 }
 
 REGISTER(SettingManager, view, sound, music, notification, battery, language, version, _LanguageIcon,
-         VersionLabel, _TwitterFanpage, _FacebookFanpage, storeAddress, SetSound, SetMusic, SetNotification,
-         SetBattery, Rate, OpenTwitter, OpenFacebook, OpenLanguages, InteractClose);
+         VersionLabel, _TwitterFanpage, _FacebookFanpage, SetSound, SetMusic, SetNotification, SetBattery,
+         Rate, OpenTwitter, OpenFacebook, OpenLanguages, InteractClose);
 REGISTER(UILanguageManager, view, list, row, InteractClose);
 REGISTER(LanguageChoice, icon, name, mark, Choose);
 

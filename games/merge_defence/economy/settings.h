@@ -10,7 +10,7 @@ class SettingManager : public Panel<SettingManager> {
   Ref<Toggle> sound, music, notification, battery;
   Ref<Text> language, version;
   Ref<Image> _LanguageIcon;
-  std::string VersionLabel = "Version {0}", _TwitterFanpage, _FacebookFanpage, storeAddress;
+  std::string VersionLabel = "Version {0}", _TwitterFanpage, _FacebookFanpage;
 
   void SetSound(bool on);
   void SetMusic(bool on);
