@@ -42,13 +42,18 @@ void Circle::SetHealth(double current, double most) {
 }
 
 void Circle::ShowHealth() {
-  constexpr double kLight = 0.6;
-  const double part = healthMax_ > 0 ? healthCurrent_ / healthMax_ : 0;
-  face->color = ColorOf(part);
   const std::string text = NumsExt::Shorten(healthCurrent_);
   textHealth->text = text.empty() ? "1" : text;
   textHealth->size = text.size() > 4 ? 38 : 50;
-  textHealth->color = part > kLight ? kWhite : Color::Hex(0x2C4D04);
+  SetColor();
+}
+
+void Circle::SetColor() {
+  constexpr double kLight = 0.6;
+  const double part = healthMax_ > 0 ? healthCurrent_ / healthMax_ : 0;
+  const bool isDamaged = sinceHit_ < timeColorDamaged;
+  face->color = isDamaged ? colorImageDamaged : ColorOf(part);
+  textHealth->color = isDamaged ? colorTextDamaged : part > kLight ? kWhite : Color::Hex(0x2C4D04);
 }
 
 void Circle::GetDamage(double damage) {
@@ -76,7 +81,7 @@ void Circle::TapDamage(double damage, bool isFresh) {
   GetDamage(damage);
 }
 
-// Grows into its place, squashes at a hit, and sends a ring out.
+// Grows into its place; a hit squashes it, lights it up, and sends a ring out.
 void Circle::OnFrame() {
   constexpr float kGrows = 0.35f, kSquash = 0.08f, kSquashSeconds = 0.12f, kRingSeconds = 0.3f;
   const float step = Time().step;
@@ -88,6 +93,7 @@ void Circle::OnFrame() {
   const float squashed = sinceHit_ < kSquashSeconds ? std::sin(sinceHit_ / kSquashSeconds * kPi) : 0;
   body->SetLocalScale(Eased(Ease::kOutBack, grown) * (1 - kSquash * squashed));
   textHealth->SetEnabled(grown > 0.5f);
+  SetColor();
   const float part = std::min(1.0f, sinceHit_ / kRingSeconds);
   ring->color.a = (1 - part) * grown;
   ring->object->SetLocalScale(0.9f + 0.25f * part);
@@ -360,7 +366,7 @@ void InputController::OnFrame() {
 
 REGISTER_RECORD(CirclePlace, x, y, z);
 REGISTER_RECORD(CircleData, pos, hp);
-REGISTER(Circle, body, face, ring, textHealth);
+REGISTER(Circle, body, face, ring, textHealth, colorImageDamaged, colorTextDamaged, timeColorDamaged);
 REGISTER(GameFieldController, circleTemplate, particleTap, particleDestroy, circles, swirl, size, handPoint,
          circleHealthBase, circleGrowRules, minBalls, maxBalls, onLevelUp, onLevelProgressChanged);
 REGISTER(InputController);

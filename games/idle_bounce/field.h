@@ -11,6 +11,8 @@ class Circle : public Component {
   Ref<Object> body;  // what moves
   Ref<SpriteView> face, ring;
   Ref<Text> textHealth;
+  Color colorImageDamaged, colorTextDamaged;  // after each hit, for a moment
+  float timeColorDamaged = 0.3f;              // seconds
 
   double healthCurrent() const { return healthCurrent_; }
   Vec2 Place() const { return object->Position().xy(); }
@@ -23,6 +25,7 @@ class Circle : public Component {
 
  private:
   void ShowHealth();
+  void SetColor();
   double healthCurrent_ = 1, healthMax_ = 1;
   float age_ = 0, delay_ = 0, sinceHit_ = 0, sinceTap_ = 0;  // seconds
 };
