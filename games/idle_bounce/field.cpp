@@ -173,18 +173,24 @@ void GameFieldController::CheckFirstStart() {
   SpawnCircle(handPoint);
 }
 
+void GameFieldController::GenerateCircles() {
+  const int count = Dice().Int(minBalls, maxBalls + 1);
+  if (isSquare && circlesList_.empty()) GenerateCirclesSquare(count);
+  else GenerateCirclesRadial(count);  // which leaves room for those that are there
+  onLevelProgressChanged(levelProgress());
+}
+
 // Rings around the middle, a little out of line, as far as the walls leave room. Each is walked in wide
 // steps, so that the last circles do not crowd together.
-void GameFieldController::GenerateCircles() {
+void GameFieldController::GenerateCirclesRadial(int count) {
   constexpr float kApart = 1, kJitter = 0.2f, kBorder = 0.3f, kAtBottom = 0.3f, kFarthest = 10;
   constexpr int kTurn = 142;  // degrees: reaches every second one
-  const size_t count = size_t(Dice().Int(minBalls, maxBalls + 1));
   std::vector<Vec2> places;
   for (const Ref<Circle>& one : circlesList_) places.push_back(one->Place());
   const size_t first = places.size();
   const Vec2 most = size / 2 - Vec2{kRadius + kBorder, kRadius + kBorder};
   for (float radius = 0.5f; radius < kFarthest; radius += kApart) {
-    for (int step = 0; step < 180 && places.size() < first + count; ++step) {
+    for (int step = 0; step < 180 && places.size() < first + size_t(count); ++step) {
       const Vec2 jitter{Dice().Float(-kJitter, kJitter), Dice().Float(-kJitter, kJitter)};
       const float turn = Radians(float(step * kTurn % 360));
       const Vec2 place = Vec2{std::cos(turn), std::sin(turn)} * radius + jitter;
@@ -196,7 +202,20 @@ void GameFieldController::GenerateCircles() {
   }
   if (places.empty()) places.push_back({});
   for (size_t i = first; i < places.size(); ++i) SpawnCircle(places[i]);
-  onLevelProgressChanged(levelProgress());
+}
+
+// Rows from the top, the longer ones first. Each circle stands somewhere in a cell of its own.
+void GameFieldController::GenerateCirclesSquare(int count) {
+  const int rows = int(std::lround(std::sqrt(count)));
+  for (int row = 0; row < rows; ++row) {
+    const int inRow = count / rows + (row < count % rows);
+    const Vec2 cell{size.x / float(inRow), size.y / float(rows)}, room = cell / 2 - Vec2{kRadius, kRadius};
+    for (int column = 0; column < inRow; ++column) {
+      const Vec2 middle{cell.x * (float(column) + 0.5f) - size.x / 2,
+                        size.y / 2 - cell.y * (float(row) + 0.5f)};
+      SpawnCircle(middle + Vec2{Dice().Float(-room.x, room.x), Dice().Float(-room.y, room.y)});
+    }
+  }
 }
 
 void GameFieldController::LoadLevel() {
@@ -232,11 +251,12 @@ void GameFieldController::HandleDamage(double damage) {
   if (!isResetInProgress_ && Alive().empty()) NewLevel();
 }
 
-void GameFieldController::NewLevel() {
+void GameFieldController::AddLevel(int value) {
   constexpr int kLevelsForGem = 5;
-  circlesList_.clear();
+  for (const Ref<Circle>& one : std::exchange(circlesList_, {})) one->object->SetActive(false);
   hpTotal_ = hpCurrent_ = 0;
-  DataManager::instance->SetInt("levelCurrent", ++levelCurrent_);
+  levelCurrent_ += value;
+  DataManager::instance->SetInt("levelCurrent", levelCurrent_);
   KeepBestLevel();
   if (levelCurrent_ % kLevelsForGem == 0) {
     CurrencyController::instance->gems.Add(1);
@@ -338,7 +358,6 @@ Routine GameFieldController::SpinAway() {
     co_await NextFrame();
   }
   swirl->SetActive(false);
-  for (const Ref<Circle>& one : circlesList_) one->object->SetActive(false);
   circles->SetLocalScale(1);
   circles->SetLocalAngle(0);
   BallsController::instance->EndReset();
@@ -368,7 +387,8 @@ REGISTER_RECORD(CirclePlace, x, y, z);
 REGISTER_RECORD(CircleData, pos, hp);
 REGISTER(Circle, body, face, ring, textHealth, colorImageDamaged, colorTextDamaged, timeColorDamaged);
 REGISTER(GameFieldController, circleTemplate, particleTap, particleDestroy, circles, swirl, size, handPoint,
-         circleHealthBase, circleGrowRules, minBalls, maxBalls, onLevelUp, onLevelProgressChanged);
+         circleHealthBase, circleGrowRules, minBalls, maxBalls, isSquare, onLevelUp, onLevelProgressChanged,
+         AddLevel);
 REGISTER(InputController);
 
 }  // namespace duzovovav

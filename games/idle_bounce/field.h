@@ -53,6 +53,7 @@ class GameFieldController : public Latest<GameFieldController> {
   int circleHealthBase = 4;
   std::vector<GrowRule> circleGrowRules;
   int minBalls = 13, maxBalls = 15;
+  bool isSquare = false;  // a level's circles stand in rows, not in rings
 
   Event<int> onLevelUp;
   Event<float> onLevelProgressChanged;  // the part that is left
@@ -68,6 +69,7 @@ class GameFieldController : public Latest<GameFieldController> {
   std::vector<Hit> HitsAround(const Ref<Circle>& circle, Vec2 point, float range, double damage) const;
   void SpawnParticle(bool isDestroy, const Circle& circle);
   void CountCollection();    // every third one shows an ad
+  void AddLevel(int value);  // leaves the field for that of a later level
   void TimeWarp(int hours);  // the earnings of so much time, at once
   void ResetPlay();          // back to the first level; what goes is gone at once, whatever is still to see
   void SaveDateCurrent();
@@ -82,8 +84,10 @@ class GameFieldController : public Latest<GameFieldController> {
   Ref<Circle> SpawnCircle(Vec2 point);
   void CheckFirstStart();
   void GenerateCircles();
+  void GenerateCirclesRadial(int count);
+  void GenerateCirclesSquare(int count);
   void LoadLevel();
-  void NewLevel();
+  void NewLevel() { AddLevel(1); }
   void KeepBestLevel();
   void CheckLastVisit();
   void Save();

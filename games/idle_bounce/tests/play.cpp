@@ -101,6 +101,22 @@ TEST_F(IdleBounce, AClearedFieldOpensTheNextLevel) {
   EXPECT_EQ(Stored().GetInt("duzoVovav_bestLevel"), 6) << "the hub shows it";
 }
 
+TEST_F(IdleBounce, LaysCirclesInRowsForASceneThatWantsThem) {
+  Field().isSquare = true;
+  Field().AddLevel(3);
+  EXPECT_EQ(Field().levelCurrent(), 3);
+  const std::vector<Ref<Circle>> circles = Field().Alive();
+  EXPECT_THAT(circles.size(), testing::AllOf(testing::Ge(13u), testing::Le(15u))) << "and none of before";
+  const float radius = circles[0]->Get<CircleCollider>()->radius;
+  const Vec2 room = Field().size / 2 - Vec2{radius, radius};
+  for (size_t i = 0; i < circles.size(); ++i) {
+    const Vec2 place = circles[i]->Place();
+    EXPECT_LE(std::abs(place.x), room.x);
+    EXPECT_LE(std::abs(place.y), room.y);
+    for (size_t j = 0; j < i; ++j) EXPECT_GE((circles[j]->Place() - place).Length(), 2 * radius);
+  }
+}
+
 TEST_F(IdleBounce, CollectsInEveryWindow) {
   for (const Vec2 window : {Vec2{1280, 720}, Vec2{1080, 720}, Vec2{720, 720}, Vec2{540, 1200}}) {
     play.Resize(window);
