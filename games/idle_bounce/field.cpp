@@ -294,6 +294,7 @@ void GameFieldController::SpawnParticle(bool isDestroy, const Circle& circle) {
 // --- Time away ---
 
 void GameFieldController::SaveDateCurrent() {
+  DataManager::instance->SetBool("wasShowingAdLastVisit", kivora::ads::IsShowingAd());
   DataManager::instance->Save(Date::At(App::Current().wallClock->UtcNow()), "datetimeLastVisited");
 }
 
@@ -309,11 +310,12 @@ void GameFieldController::OnPause(bool paused) {
 }
 
 void GameFieldController::CheckLastVisit() {
-  constexpr double kLeast = 5;  // seconds
+  constexpr double kLeast = 5, kLeastAfterAd = 90;  // seconds: who only watched an ad wasn't away
   if (UIController::instance->IsTutorialPanelActive()) return;
   const Date last = DataManager::instance->LoadDateTime("datetimeLastVisited");
   const double away = App::Current().wallClock->UtcNow() - last.Seconds();
-  if (last.year <= 1 || away <= kLeast) return;
+  const bool wasShowingAd = DataManager::instance->GetBool("wasShowingAdLastVisit");
+  if (last.year <= 1 || away <= (wasShowingAd ? kLeastAfterAd : kLeast)) return;
   const Ref<BallsController> balls = BallsController::instance;
   UIController::instance->ShowPanelReturn(
       std::floor(std::min(away * balls->dpsTotal() * balls->multiplierGlobal.value(), kMost)));

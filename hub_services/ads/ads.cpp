@@ -29,4 +29,9 @@ void ShowRewardedVideo(std::function<void(bool)> onRewardVideoWatched) {
   else if (onRewardVideoWatched) onRewardVideoWatched(false);
 }
 
+bool IsShowingAd() {
+  Ref<AdNetworksManager> manager = AdNetworksManager::instance;
+  return manager && (manager->IsShowingInterstitial() || manager->IsShowingRewardedVideo());
+}
+
 }  // namespace kivora::ads

@@ -29,4 +29,7 @@ bool RewardedVideoLoaded();
 // or could not be shown.
 void ShowRewardedVideo(std::function<void(bool watched)> onRewardVideoWatched);
 
+// Whether one of these two covers the screen.
+bool IsShowingAd();
+
 }  // namespace kivora::ads

@@ -5,6 +5,7 @@
 
 #include "games/idle_bounce/field.h"
 #include "games/idle_bounce/screens.h"
+#include "hub_services/ads/ads.h"
 #include "hub_services/ads/scripted_ads.h"
 
 namespace duzovovav {
@@ -218,6 +219,23 @@ TEST_F(IdleBounce, WelcomesBackOnceNothingElseIsOpen) {
     play.Tap("Return/Sheet/Collect");
     EXPECT_NEAR(Money().credits.count() - credits, 7200 * rate, 20 * rate);
     play.Run(3s);
+  }
+}
+
+TEST_F(IdleBounce, WhoLooksElsewhereDuringAnAdWasNotAway) {
+  Own(1, 3);
+  DataManager::instance->SetBool("isTutorialWatched", true);
+  play.Restart();
+  play.Get<kivora::ScriptedAds>()->usualShow.seconds = 1;
+  for (const auto& [seconds, isWelcomed] : {std::pair(60, false), {100, true}}) {
+    kivora::ads::ShowRewardedVideo([](bool) {});
+    play.Run(0.5s);
+    ASSERT_TRUE(kivora::ads::IsShowingAd());
+    play.Pause();
+    play.wallClock().Advance(seconds);
+    play.Resume();
+    play.Run(2s);
+    EXPECT_EQ(play.IsVisible("Screen/Return"), isWelcomed) << seconds;
   }
 }
 
