@@ -59,6 +59,7 @@ bool UpgradePanel::CanBuy() const {
 void UpgradePanel::OnFrame() {
   constexpr float kUntilFirst = 0.6f, kBetween = 0.1f;
   buttonUpgrade->interactable = buttonRect->interactable = CanBuy();
+  ShowBonuses();
   ShowBoost();
   if (upgradeable_->isTap) ReadParameters();  // its booster ends by itself
   const bool isPressed = buttonUpgrade->IsPressed() || buttonRect->IsPressed();
@@ -74,16 +75,39 @@ void UpgradePanel::ShowBoost() {
   const int seconds = upgradeable_->boosterPower.secondsRemaining();
   const bool isBoosted = upgradeable_->boosterPower.isActiveNow();
   const bool isOffered = IsOwned() && kivora::ads::RewardedVideoLoaded();
-  buttonBoost->object->SetActive(isBoosted || isOffered);
+  buttonBoost->object->SetActive(isBoosted ? !bonusesPanel->IsActiveSelf() : isOffered);
   buttonBoost->interactable = !isBoosted;
   iconBoost->SetActive(!isBoosted);
   textBoost->text = isBoosted ? Join(seconds) : "";
   if (std::exchange(isBoosted_, isBoosted) != isBoosted) ReadParameters();
 }
 
+// In the grid of a wide window all cards are alike: there the key alone tells the time.
+void UpgradePanel::ShowBonuses() {
+  constexpr float kSeconds = 0.15f;
+  bool isAny = false;
+  for (const auto& [booster, text] : {std::pair(&upgradeable_->boosterSpeed, textSpeed),
+                                      {&upgradeable_->boosterSize, textSize},
+                                      {&upgradeable_->boosterPower, textPower}}) {
+    text->object->Parent()->SetActive(booster->isActiveNow());
+    text->text = Join(booster->secondsRemaining());
+    isAny |= booster->isActiveNow();
+  }
+  const Vec2 size = object->Size();
+  const float step = (widthExpanded - widthNormal) * Time().realStep / kSeconds;
+  if (!framework::IsWideWindow())
+    object->SetSize({MoveTowards(size.x, isAny ? widthExpanded : widthNormal, step), size.y});
+  bonusesPanel->SetActive(object->Size().x == widthExpanded);
+}
+
 void UpgradePanel::OnClickBoost() {
-  kivora::ads::ShowRewardedVideo([ball = upgradeable_](bool isWatched) {
-    if (isWatched && ball) ball->AddBoosters();
+  constexpr float kUntilGrown = 0.2f, kScrolls = 0.2f;
+  kivora::ads::ShowRewardedVideo([self = Ref(this)](bool isWatched) {
+    if (!isWatched || !self) return;
+    self->upgradeable_->AddBoosters();
+    self->After(kUntilGrown, [self] {
+      if (Ref<ScrollView> row = self->object->GetAbove<ScrollView>()) row->ScrollTo(self->object, kScrolls);
+    });
   });
 }
 
@@ -101,8 +125,8 @@ void CardShelf::Fit() {
   while (from->ChildCount() > 0) from->Child(0)->SetParent(isWide ? beside : row->object, false);
   row->object->Parent()->SetActive(!isWide);  // empty it would still lie over the keys
   if (row->object->ChildCount() == 0) return;
-  const float pitch = row->object->Child(0)->Size().x + row->gap;
-  const float length = pitch * float(row->object->ChildCount()) - row->gap;
+  float length = -row->gap;
+  for (int i = 0; i < row->object->ChildCount(); ++i) length += row->object->Child(i)->Size().x + row->gap;
   row->padding.left = std::max(kMargin, (object->Size().x - length) / 2);
 }
 
@@ -355,8 +379,8 @@ Ref<Object> UIController::NextStep(const UpgradePanel& panel) const {
 REGISTER_ENUM(Booster, kTouch, kSpeed, kIncome);
 REGISTER_ENUM(BuyingType, kMultiplier, kTimewarp);
 REGISTER(UpgradePanel, textName, textLevel, textDamage, textPrice, imageIcon, coin, handPlace, buttonUpgrade,
-         buttonRect, buttonBoost, textBoost, iconBoost, colorDamageDefault, colorDamageBoosted, OnClickBoost,
-         OnClickUpgrade);
+         buttonRect, buttonBoost, textBoost, iconBoost, colorDamageDefault, colorDamageBoosted, bonusesPanel,
+         textSpeed, textSize, textPower, widthNormal, widthExpanded, OnClickBoost, OnClickUpgrade);
 REGISTER(CardShelf, row, beside);
 REGISTER(BoosterPanel, booster, textTime, button, defaultTextTime, effectDurationSec, requiredUnlockedBalls,
          OnClickPlay);

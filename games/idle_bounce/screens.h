@@ -17,6 +17,9 @@ class UpgradePanel : public Component {
   Ref<Text> textBoost;
   Ref<Object> iconBoost;
   Color colorDamageDefault, colorDamageBoosted;
+  Ref<Object> bonusesPanel;                  // its running boosters; the card grows to show them
+  Ref<Text> textSpeed, textSize, textPower;  // seconds, each beside its picture
+  float widthNormal = 296, widthExpanded = 460;
 
   void Init(const Ref<Upgradeable>& upgradeable);
   const Ref<Upgradeable>& Of() const { return upgradeable_; }
@@ -31,6 +34,7 @@ class UpgradePanel : public Component {
   bool IsOwned() const;
   bool CanBuy() const;
   void ShowBoost();
+  void ShowBonuses();
   Ref<Upgradeable> upgradeable_;
   std::string tutorialText_;
   bool isBoosted_ = false;

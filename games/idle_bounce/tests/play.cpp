@@ -304,8 +304,12 @@ TEST_F(IdleBounce, BoostersAndGemsMultiply) {
   play.Run(2s);
   EXPECT_EQ(ball->damageCurrentBoosted(), 2 * damage);
   play.Shot("bounce-boosted");
+  EXPECT_TRUE(play.IsVisible("Ring/Bonuses/Size")) << "its card says what runs";
+  EXPECT_LT(play.ScreenPlace("Ring/Bonuses/Size/Time").x, 500) << "and is seen whole";
   play.wallClock().Advance(61);
   EXPECT_EQ(ball->damageCurrentBoosted(), damage);
+  play.Run(0.3s);
+  EXPECT_FALSE(play.IsVisible("Ring/Bonuses"));
   Money().gems.Add(15);
   play.Tap("Head/Gems");
   play.Run(0.5s);
