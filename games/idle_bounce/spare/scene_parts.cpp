@@ -1,0 +1,52 @@
+#include "games/idle_bounce/spare/scene_parts.h"
+
+namespace duzovovav {
+
+// A list that is pulled by its button moves, and nothing is clicked.
+Routine PointerDownHandler::HandleClick() {
+  constexpr float kRests = 0.1f;  // seconds
+  co_await RealSeconds(kRests);
+  const bool isHeld = Touches().IsDown() && Touches().Pointer().pressed == object;
+  if (!isHeld || Touches().IsDrag()) co_return;
+  Touches().Cancel();
+  Get<Button>()->Click();
+}
+
+void TabToggle::SetTabContentColor(bool isOn) {
+  const Color color = isOn ? activeColor : inactiveColor;
+  if (image) image->color = color;
+  if (text) text->color = color;
+  if (isOn) previousActiveTabToggle = this;
+}
+
+void SlotTextResult::LoopColors() {
+  StopRoutines();
+  Run(Loop());
+}
+
+Routine SlotTextResult::Loop() {
+  for (;;) {
+    Get<Text>()->color = GetRandomColorFromList();
+    co_await Seconds(intervalBetweenColors);
+  }
+}
+
+void SlotTextResult::StopLoopingColors() {
+  StopRoutines();
+  Get<Text>()->color = kWhite;
+}
+
+Color SlotTextResult::GetRandomColorFromList() const {
+  const Color now = Get<Text>()->color;
+  std::vector<Color> others = colors;
+  std::erase(others, now);
+  return others.empty() ? now : Dice().Pick(others);
+}
+
+REGISTER(Rotation, speed);
+REGISTER(PointerHandler, onPointerDown, onPointerUp);
+REGISTER(PointerDownHandler);
+REGISTER(TabToggle, image, text, activeColor, inactiveColor, SetTabContentColor);
+REGISTER(SlotTextResult, colors, intervalBetweenColors, LoopColors, StopLoopingColors);
+
+}  // namespace duzovovav

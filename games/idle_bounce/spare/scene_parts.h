@@ -1,0 +1,57 @@
+// What a scene can put on its objects. The scene of this game does not yet.
+#pragma once
+
+#include "games/idle_bounce/framework.h"
+
+namespace duzovovav {
+
+class Rotation : public Component {
+ public:
+  float speed = 30;  // degrees per second
+  void OnFrame() override { object->Turn(speed * Time().step); }
+};
+
+// Tells when its object is pressed, and when it is let go.
+class PointerHandler : public Component {
+ public:
+  Event<> onPointerDown, onPointerUp;
+  void OnPress(const Touch&) override { onPointerDown(); }
+  void OnRelease(const Touch&) override { onPointerUp(); }
+};
+
+// Clicks the button on its object while the finger still rests on it; letting go then does nothing more.
+class PointerDownHandler : public Component {
+ public:
+  void OnPress(const Touch&) override { Run(HandleClick()); }
+
+ private:
+  Routine HandleClick();
+};
+
+// Colours the toggle on its object, which tells it each change.
+class TabToggle : public Component {
+ public:
+  Ref<Image> image;
+  Ref<Text> text;
+  Color activeColor, inactiveColor;
+  static inline const PerApp<Ref<TabToggle>> previousActiveTabToggle;  // the latest that was chosen
+  void SetTabContentColor(bool isOn);
+  void OnStart() override {
+    if (Ref<Toggle> toggle = Get<Toggle>()) SetTabContentColor(toggle->isOn);
+  }
+};
+
+// Lets the text on its object change its colour again and again.
+class SlotTextResult : public Component {
+ public:
+  std::vector<Color> colors;
+  float intervalBetweenColors = 0.2f;  // seconds
+  void LoopColors();
+  void StopLoopingColors();              // white
+  Color GetRandomColorFromList() const;  // another one than now, if there is another
+
+ private:
+  Routine Loop();
+};
+
+}  // namespace duzovovav

@@ -1,0 +1,45 @@
+// Parts that no scene uses yet.
+#include <gtest/gtest.h>
+
+#include "engine/play.h"
+#include "games/idle_bounce/spare/scene_parts.h"
+
+namespace duzovovav {
+namespace {
+
+TEST(IdleBounceSpare, ClicksOnceWhileTheFingerStillRests) {
+  Play play("idle_bounce");
+  const Ref<Object> key = play.Find("PauseKey");
+  int clicks = 0;
+  key->Get<Button>()->onClick.Clear();
+  key->Get<Button>()->onClick.Add(key, [&] { ++clicks; });
+  key->Add<PointerDownHandler>();
+  play.Press("PauseKey");
+  play.Run(0.05s);
+  EXPECT_EQ(clicks, 0);
+  play.Run(0.1s);
+  EXPECT_EQ(clicks, 1);
+  play.Release();
+  play.Run(0.1s);
+  EXPECT_EQ(clicks, 1);
+  play.Tap("PauseKey");
+  play.Run(0.2s);
+  EXPECT_EQ(clicks, 2);
+}
+
+TEST(IdleBounceSpare, ChangesColoursWithoutEnd) {
+  Play play("idle_bounce");
+  const Ref<Text> level = play.Find("Head/Level")->Get<Text>();
+  const Ref<SlotTextResult> result = level->object->Add<SlotTextResult>();
+  result->colors = {kBlack, Color::Hex(0xFF0000)};
+  result->LoopColors();
+  const Color first = level->color;
+  play.Run(0.25s);
+  EXPECT_NE(level->color, first);
+  result->StopLoopingColors();
+  play.Run(0.5s);
+  EXPECT_EQ(level->color, kWhite);
+}
+
+}  // namespace
+}  // namespace duzovovav
