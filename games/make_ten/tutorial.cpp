@@ -38,7 +38,7 @@ Routine TutorialManager::TutorialRoutine() {
 }
 
 Routine TutorialManager::AskForUndo() {
-  tutorialHand->Show([this]() -> TutorialHand::Way {
+  tutorialHand->Show([this]() -> TutorialHandMovement {
     const Vec2 button = undoButton->WorldBounds().Center();
     return {button - Vec2{0, 3}, button};
   });

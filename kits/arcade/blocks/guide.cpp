@@ -8,7 +8,7 @@ namespace arcade {
 
 // --- The hand ---
 
-void TutorialHand::Show(std::function<Way()> way) {
+void TutorialHand::Show(std::function<TutorialHandMovement()> way) {
   StopMoveAndHide();
   moving_ = Run(MoveAndFade(std::move(way)));
 }
@@ -18,12 +18,12 @@ void TutorialHand::StopMoveAndHide() {
   Get<SpriteView>()->color.a = 0;
 }
 
-Routine TutorialHand::MoveAndFade(std::function<Way()> way) {
+Routine TutorialHand::MoveAndFade(std::function<TutorialHandMovement()> way) {
   constexpr float kFade = 0.4f, kGlide = 1.5f;
   // How much of the way it has gone, and its opacity.
   auto show = [&](Vec3 state) {
-    const auto [from, to] = way();
-    object->SetPosition(Mix(from, to, state.x));
+    const auto [start, end] = way();
+    object->SetPosition(Mix(start, end, state.x));
     Get<SpriteView>()->color.a = state.y;
   };
   for (;;) {
@@ -58,7 +58,7 @@ std::vector<Cell> MoveGuide::FillableCells() const {
 }
 
 void MoveGuide::ShowHand() {
-  tutorialHand->Show([this]() -> TutorialHand::Way {
+  tutorialHand->Show([this]() -> TutorialHandMovement {
     const std::vector<Cell> cells = FillableCells();
     Vec2 middle;
     for (Cell cell : cells) middle += Grid::instance->layout.CenterOf(cell) / float(cells.size());

@@ -7,17 +7,18 @@
 
 namespace arcade {
 
+struct TutorialHandMovement {
+  Vec2 start, end;
+};
+
 // A hand that glides from a piece to where the finger has to go, again and again.
 class TutorialHand : public Component {
  public:
-  struct Way {
-    Vec2 from, to;
-  };
-  void Show(std::function<Way()> way);  // asked for in each frame: the window may change
+  void Show(std::function<TutorialHandMovement()> way);  // asked for in each frame: the window may change
   void StopMoveAndHide();
 
  private:
-  Routine MoveAndFade(std::function<Way()> way);
+  Routine MoveAndFade(std::function<TutorialHandMovement()> way);
   Ref<Task> moving_;
 };
 
