@@ -29,7 +29,6 @@ class CellView : public Component {
 
   void SetUp(int newIndex, const Board::Cell& cell);
   void ApplyRotationOnImage(int rotation, float seconds);
-  bool IsTurning() const { return Tween::IsAnyRunning(pipeParent); }
   void ShowHinted() { background->sprite = hinted; }
   void Show(size_t pipe, const PipeLook& look, float delay);  // pours in; below 0: is there at once
   void Pop();

@@ -64,9 +64,9 @@ void GamePlayManager::UpdateUI() {
 
 // --- Turning ---
 
-// Turns count at once, but a pipe takes the next one only when it has turned.
+// A turn counts at once; the next one is taken when it has been seen.
 void GamePlayManager::OnButtonClick(int index) {
-  if (isGameOver || levelContainer->At(index)->IsTurning()) return;
+  if (isGameOver || IsRotating()) return;
   const Board::Cell& one = board_->At(index);
   undoList_.push_back({index, one.rotation});
   TurnCell(index, one.rotation + 1);
@@ -74,7 +74,7 @@ void GamePlayManager::OnButtonClick(int index) {
 
 void GamePlayManager::Undo() {
   PlayClick();
-  if (isGameOver || undoList_.empty()) return;
+  if (isGameOver || IsRotating() || undoList_.empty()) return;
   const UndoAction last = undoList_.back();
   undoList_.pop_back();
   TurnCell(last.cell, last.rotation);
@@ -83,6 +83,7 @@ void GamePlayManager::Undo() {
 void GamePlayManager::TurnCell(int index, int rotation) {
   constexpr float kSeconds = 0.1f;
   const Ref<CellView> view = levelContainer->At(index);
+  rotatesUntil_ = Time().now + kSeconds;
   board_->Turn(index, rotation);
   if (board_->At(index).isHint) {
     view->Shake();

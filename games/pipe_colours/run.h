@@ -39,6 +39,7 @@ class GamePlayManager : public BaseController {
   };
   void ShowMessagePopup();
   void TurnCell(int index, int rotation);
+  bool IsRotating() const { return Time().now < rotatesUntil_; }
   void Changed();
   void UpdateUI();
   bool IsCelebrating() const { return isGameOver && !closeGameOver; }
@@ -50,6 +51,7 @@ class GamePlayManager : public BaseController {
   Level level_;
   std::optional<Board> board_;
   std::vector<UndoAction> undoList_;
+  double rotatesUntil_ = 0;
   float seconds_ = 0;  // that the player has had the level before him
 };
 

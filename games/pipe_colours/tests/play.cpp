@@ -132,16 +132,19 @@ TEST_F(PipeColours, TheBoardStaysOnItsSheetWhenTheWindowChanges) {
   }
 }
 
-TEST_F(PipeColours, QuickTapsAllCountAndCanBeTakenBack) {
+TEST_F(PipeColours, PipesTurnOneAfterTheOtherAndCanBeTurnedBack) {
   Open(1, 20);
   play.Shot("pipes-play");
   const Board& board = Game().TheBoard();
   int cell = 0;
   while (board.At(cell).Kind().type != CellType::Middle) ++cell;
   const int before = board.At(cell).rotation;
-  for (int i = 0; i < 3; ++i) TapCell(cell);
+  TapCell(cell);
+  TapCell(cell);
+  EXPECT_EQ(board.At(cell).rotation, (before + 1) % 4) << "it was still turning";
+  for (int i = 0; i < 2; ++i) play.Run(0.1s), TapCell(cell);
   EXPECT_EQ(board.At(cell).rotation, (before + 3) % 4);
-  for (int i = 0; i < 4; ++i) play.Tap("Tools/Undo");
+  for (int i = 0; i < 4; ++i) play.Run(0.1s), play.Tap("Tools/Undo");
   EXPECT_EQ(board.At(cell).rotation, before);
   Solve();
   play.Run(0.45s);
