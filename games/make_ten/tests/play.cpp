@@ -52,11 +52,13 @@ TEST_F(MakeTen, LinesOfTenClearAndMayMakeFurtherOnes) {
   EXPECT_EQ(Sum(GridCounter::Type::kColumn, 2), "10 lit");
   game.Run(0.2s);
   game.Shot("ten/clearing");
-  Carry(1, {0, 0});
-  EXPECT_TRUE(InputHandler::instance->IsDragging()) << "nobody waits for what is still shown";
-  game.Run(0.6s);
-  EXPECT_EQ(TheRound().board, BoardFrom({"", "", "", ".5.52", ""}));
+  Lay(1, {0, 0});
+  EXPECT_TRUE(Waiting(1)) << "nothing else lands until all of it was seen";
+  game.RunUntil([] { return !Grid::instance->IsBusy(); });
+  game.Shot("ten/cleared");
   EXPECT_EQ(Sum(GridCounter::Type::kColumn, 2), "0");
+  game.Frames(1);
+  EXPECT_EQ(TheRound().board, BoardFrom({"12", "", "", ".5.52", ""})) << "what was let go meanwhile does";
   EXPECT_EQ(Score(), 6 + 2 + 5) << "each number once, and five more for several lines";
   EXPECT_EQ(PendryGameManager::TotalMidGameReward(), 2) << "once for each time";
   game.Run(2s);
@@ -166,6 +168,27 @@ TEST_F(MakeTen, AMoveThatIsStillShownBelongsToItsRun) {
   game.Run(3s);
   EXPECT_EQ(Score(), 0);
   EXPECT_EQ(TheRound().board, BoardFrom({}));
+  for (int slot = 0; slot < 3; ++slot) EXPECT_TRUE(Waiting(slot));
+}
+
+TEST_F(MakeTen, NewPiecesComeWhenTheLinesAreGone) {
+  const Tray last{Piece{}, Piece{}, PieceOf("12")};
+  Start({"..43."}, last);
+  Lay(2, {0, 0});
+  const Tray dealt = TheRound().tray;
+  for (int slot = 0; slot < 3; ++slot) EXPECT_FALSE(Waiting(slot));
+  KillAndRestart();
+  EXPECT_EQ(TheRound().tray, dealt) << "nobody gets others by closing the program";
+  for (int slot = 0; slot < 3; ++slot) EXPECT_TRUE(Waiting(slot));
+
+  Continue({"..43."}, last);
+  Lay(2, {0, 0});
+  game.Tap("Hud/Undo");
+  game.Run(4s);
+  EXPECT_EQ(TheRound().tray, last);
+  for (int slot = 0; slot < 3; ++slot) EXPECT_EQ(bool(Waiting(slot)), slot == 2) << "only the latest move's";
+  Lay(2, {0, 0});
+  game.Run(3s);
   for (int slot = 0; slot < 3; ++slot) EXPECT_TRUE(Waiting(slot));
 }
 

@@ -80,7 +80,7 @@ std::vector<Cell> Grid::LandingOf(const Tetrimo& piece) const {
 }
 
 void Grid::ShowLandingOf(const Tetrimo& piece) {
-  std::vector<Cell> cells = LandingOf(piece);
+  std::vector<Cell> cells = IsBusy() ? std::vector<Cell>{} : LandingOf(piece);
   if (cells == landing_) return;
   HideLanding();
   for (size_t i = 0; i < cells.size(); ++i) {
@@ -97,8 +97,10 @@ void Grid::HideLanding() {
 
 Ref<Task> Grid::ShowMove(const Ref<Tetrimo>& piece, const std::vector<Cell>& cells, const Outcome& outcome) {
   piece->Leave(passing_);
+  Ref<Task> move = Run(Show(piece, cells, outcome.clearings));
   if (outcome.clearings.empty()) streak_ = 0;
-  return Run(Show(piece, cells, outcome.clearings));
+  else shown_ = move;
+  return move;
 }
 
 Routine Grid::Show(Ref<Tetrimo> piece, std::vector<Cell> cells, std::vector<Clearing> clearings) {
@@ -224,7 +226,11 @@ void Grid::Praise(Vec2 place, const std::string& text, int worth) {
   });
 }
 
-Routine Grid::ShowCollapse(std::vector<Cell> cells, std::vector<Clearing> clearings) {
+void Grid::ShowCollapse(const std::vector<Cell>& cells, const std::vector<Clearing>& clearings) {
+  shown_ = Run(Collapse(cells, clearings));
+}
+
+Routine Grid::Collapse(std::vector<Cell> cells, std::vector<Clearing> clearings) {
   constexpr float kCollapse = 0.35f, kApart = 0.05f, kTurn = 90;
   float wait = 0;
   for (Cell cell : cells) {
@@ -246,7 +252,7 @@ Routine Grid::ShowCollapse(std::vector<Cell> cells, std::vector<Clearing> cleari
 
 REGISTER_RECORD(ClearingPace, flash, flashesTogether, perBlock, perGap, grow, shrink, pops);
 REGISTER(GridPiece, graphicWhenFilled, graphicWhenIlluminated);
-REGISTER(Grid, gridPiece, clearedPiece, clearedLine, clearedGap, praise, streakSounds, clearing,
+REGISTER(Grid, gridPiece, clearedPiece, clearedLine, clearedGap, praise, streakSounds, clearing, clearsAlone,
          unitsPerSecond);
 
 }  // namespace arcade

@@ -28,8 +28,8 @@ struct ClearingPace {
   bool pops = false;                       // each block is heard
 };
 
-// A game derives it with its rules. Moves are made in the round at once, and shown here in their own time:
-// the next piece never waits for what is still to be seen of the one before.
+// A game derives it with its rules. Moves are made in the round at once, and shown here in their own time.
+// The next piece can always be picked up meanwhile, and let go above its cells.
 class Grid : public Latest<Grid> {
  public:
   Ref<Object> gridPiece;                  // template of a cell
@@ -38,11 +38,14 @@ class Grid : public Latest<Grid> {
   Ref<Object> praise;                     // a text that rises from it
   std::vector<Ref<Clip>> streakSounds;    // one for each clearing since the last move without any
   ClearingPace clearing;
+  bool clearsAlone = false;  // pieces that are laid while something clears come after it; new ones are dealt
+                             // when all is seen
   float unitsPerSecond = 0;  // of a piece that glides onto its cells; 0: it lies there at once
 
   Round round;
   Layout layout;  // its middle is this object's place
 
+  bool IsBusy() const { return clearsAlone && shown_ && shown_->IsRunning(); }
   // The free cells that a piece would land on from where it is now; none when it does not fit there.
   std::vector<Cell> LandingOf(const Tetrimo& piece) const;
   void ShowLandingOf(const Tetrimo& piece);
@@ -54,7 +57,7 @@ class Grid : public Latest<Grid> {
   // What a revive frees.
   virtual std::vector<Cell> Collapsing() const { return round.board.FilledInside(); }
   // Clears what has become complete by it only afterwards.
-  Routine ShowCollapse(std::vector<Cell> cells, std::vector<Clearing> clearings);
+  void ShowCollapse(const std::vector<Cell>& cells, const std::vector<Clearing>& clearings);
 
   void ClearGrid();
   void ShowBoard();  // after the round was changed from outside: breaks off whatever is still being shown
@@ -79,11 +82,13 @@ class Grid : public Latest<Grid> {
   void GenerateGrid();
   void ShowCell(Cell cell, const Board& shown);
   Routine Show(Ref<Tetrimo> piece, std::vector<Cell> cells, std::vector<Clearing> clearings);
+  Routine Collapse(std::vector<Cell> cells, std::vector<Clearing> clearings);
   float ShowClearedLine(const Line& line, const Board& shown);  // returns how long it takes
   void ShowClearedBlock(Vec2 place, const BlockLook& own, float turn);
   std::vector<Ref<GridPiece>> gridPieces_;  // row by row
   std::vector<Cell> landing_;
   Ref<Object> passing_;
+  Ref<Task> shown_;  // the latest that clears something
   float cellSize_;
   int streak_ = 0;  // clearings since the last move without any
 };

@@ -15,11 +15,13 @@ class InputHandler : public Latest<InputHandler> {
   void OnLateFrame() override;
 
  private:
+  void Land();
   void OnMouseButtonDown();
   void OnMouseButtonUp();
   Ref<Tetrimo> TouchedTetrimo() const;
   Ref<Tetrimo> tetrimoToMove_;
   bool hasTravelled_ = false;  // a mere tap is no move
+  std::vector<Cell> landing_;  // of a piece that was let go; it may have to wait there
 };
 
 }  // namespace arcade

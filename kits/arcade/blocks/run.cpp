@@ -97,7 +97,7 @@ Routine BlockRun::Revive() {
   grid->round.board.Empty(cells);
   const Outcome outcome = grid->round.Clear();
   Score(outcome);
-  grid->Run(grid->ShowCollapse(cells, outcome.clearings));
+  grid->ShowCollapse(cells, outcome.clearings);
   if (!grid->round.HasMove()) TetrimoSpawner::instance->DealNewTetrimos(true);
   KeepForResume();
   co_return;

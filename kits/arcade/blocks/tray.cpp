@@ -174,6 +174,10 @@ void TetrimoSpawner::ShowStuck() {
 
 void TetrimoSpawner::ShowTray() {
   Clear();
+  MakeTetrimos();
+}
+
+void TetrimoSpawner::MakeTetrimos() {
   const Tray& tray = Grid::instance->round.tray;
   for (size_t slot = 0; slot < points_.size(); ++slot) {
     if (tray[slot].empty()) continue;
@@ -186,12 +190,14 @@ void TetrimoSpawner::ShowTray() {
 
 void TetrimoSpawner::DealNewTetrimos(bool playSpawnSound) {
   Clear();
+  Grid::instance->round.Deal(Dice());
   deal_ = Run(TetrimoSpawnRoutine(playSpawnSound));
 }
 
 Routine TetrimoSpawner::TetrimoSpawnRoutine(bool playSpawnSound) {
-  Grid::instance->round.Deal(Dice());
-  ShowTray();
+  auto isBoardQuiet = [] { return !Grid::instance->IsBusy(); };
+  if (!isBoardQuiet()) co_await Until(isBoardQuiet);
+  MakeTetrimos();
   for (const Ref<TetrimoSpawnPoint>& point : points_) point->assignedTetrimo->WaitOutside();
 
   // One after the other, each a little sooner.

@@ -19,7 +19,8 @@ class Tetrimo : public Component {
   std::vector<Vec2> Centers() const;
   void SetSortingOrder(int order);
 
-  void OnDrag();  // floats above the finger until it returns or is placed
+  void OnDrag();                     // floats above the finger until it returns or is placed
+  void Hover() { moving_->Stop(); }  // where it was let go
   void ReturnToSpawnPoint(float seconds);
   bool IsMoving() const { return moving_ && moving_->IsRunning(); }  // in the hand, or on its way back
   // Lets go of its spawn point for another parent.
@@ -77,6 +78,7 @@ class TetrimoSpawner : public Latest<TetrimoSpawner> {
 
  private:
   Routine TetrimoSpawnRoutine(bool playSpawnSound);
+  void MakeTetrimos();
   std::vector<Ref<TetrimoSpawnPoint>> points_;
   Ref<Task> deal_;
 };
