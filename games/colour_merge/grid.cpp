@@ -18,7 +18,7 @@ Routine Grid::ShowClearing(Clearing clearing) {
 }
 
 Routine Grid::Merge(arcade::Line group, Content color) {
-  constexpr float kGlow = 0.18f, kSwollen = 1.15f;
+  constexpr float kSlide = 0.25f, kSwollen = 1.15f;
   const size_t size = group.size() - kMinInterlockedPiecesToTriggerMerge;
   SoundsManager::instance->Play(mergeSounds.at(std::min(size, mergeSounds.size() - 1)));
 
@@ -34,17 +34,13 @@ Routine Grid::Merge(arcade::Line group, Content color) {
   }
   bridges->Show(left, false);
   ShowGlow(group, merging);
-  co_await Seconds(kGlow);
-
-  const std::vector<std::vector<Slide>> waves = WavesOf(group);
-  const float slideSeconds = std::min(0.14f, 0.7f / float(waves.size()));
-  for (const std::vector<Slide>& wave : waves) {
+  for (const std::vector<Slide>& wave : WavesOf(group)) {
     for (const Slide& slide : wave) left.Set(slide.from, kNothing);
     bridges->Show(left, false);
     for (const Slide& slide : wave) {
       const Ref<Object>& block = blocks[{slide.from.row, slide.from.column}];
       if (!slide.onto) {
-        Tween::ScaleTo(block, kSwollen, slideSeconds);
+        Tween::ScaleTo(block, kSwollen, kSlide);
         continue;
       }
       const Vec2 way = layout.CenterOf(*slide.onto) - layout.CenterOf(slide.from);
@@ -53,10 +49,10 @@ Routine Grid::Merge(arcade::Line group, Content color) {
       tail->object->SetLocalAngle(way.AngleDegrees() - 180);  // it is drawn for a way to the left
       tail->object->SetActive(true);
       block->MoveToBack();
-      Tween::ScaleTo(tail->object, {0, 1, 1}, slideSeconds)->With(Ease::kLinear);
-      Tween::MoveTo(block, layout.CenterOf(*slide.onto), slideSeconds)->With(Ease::kLinear);
+      Tween::ScaleTo(tail->object, {0, 1, 1}, kSlide)->With(Ease::kLinear);
+      Tween::MoveTo(block, layout.CenterOf(*slide.onto), kSlide)->With(Ease::kLinear);
     }
-    co_await Seconds(slideSeconds);
+    co_await Seconds(kSlide);
     for (const Slide& slide : wave) {
       blocks[{slide.from.row, slide.from.column}]->Destroy();
       if (slide.onto) continue;

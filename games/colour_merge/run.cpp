@@ -45,7 +45,7 @@ void PendryGameManager::OnCleared(const Outcome& outcome) {
 bool PendryGameManager::CanSpawnBomb() const {
   auto isFilled = [](Content color) { return color != kNothing; };
   return gameState == GameState::kGame && !spawnedBomb_ && currentMatch.bombsCount > 0 &&
-         !TutorialManager::instance->IsShowingTutorial() &&
+         !Grid::instance->IsBusy() && !TutorialManager::instance->IsShowingTutorial() &&
          std::ranges::any_of(Grid::instance->round.board.Contents(), isFilled);
 }
 

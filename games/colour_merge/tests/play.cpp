@@ -40,7 +40,7 @@ TEST_F(ColourMerge, ALargeGroupMergesAndIsCountedOnce) {
   game.Release();
   EXPECT_EQ(Score(), 9);
   for (int picture = 0; picture < 12; ++picture) {
-    game.Run(0.09s);
+    game.Run(0.17s);
     game.Shot(Join("merge/merging-", picture));
   }
   EXPECT_EQ(TheRound().board, BoardFrom({"44..11", "4..3.1", ".....3", "1....3", "1....4", ".1.444"}));
@@ -67,7 +67,11 @@ TEST_F(ColourMerge, OnePieceMergesTwoGroupsAndTheThirdBringsNewOnes) {
   EXPECT_EQ(Score(), 8);
   game.Shot("merge/two-groups");
   EXPECT_EQ(App::Current().audio->PlayedCount("sounds/colours-1"), 2);
-  Lay(1, {5, 0});
+  Carry(1, {5, 0});
+  game.Release();
+  game.Frames(1);
+  EXPECT_TRUE(Waiting(1)) << "nothing else lands until they have merged";
+  game.RunUntil([] { return !Waiting(1); });
   EXPECT_TRUE(TheRound().tray[0].empty());
   Lay(2, {5, 5});
   game.Run(1s);

@@ -154,7 +154,7 @@ Routine Grid::ShowClearing(Clearing clearing) {
 
 float Grid::ShowClearedLine(const Line& line, const Board& shown) {
   const bool isRow = line.front().row == line.back().row;
-  float turn = clearing.flashesTogether ? clearing.flash : 0;
+  float turn = 0;
   for (Cell cell : line) {
     const Content content = shown.At(cell);
     const Vec2 place = layout.CenterOf(cell);
