@@ -56,6 +56,11 @@ void Card::LieAt(const Rest& rest, float delay) {
   SetGlow(false);
 }
 
+void Card::Hurry() {
+  flown_ = std::max(flown_, 0.0f);
+  flipped_ = std::max(flipped_, 0.0f);
+}
+
 void Card::LieAtOnce() {
   lift_ = tilt_ = 0;
   flipped_ = pulse_ = 1;

@@ -64,6 +64,7 @@ class Card : public CardPlaceable {
   };
   // Makes its way there, after so many seconds; a held card does once it is let go.
   void LieAt(const Rest& rest, float delay = 0);
+  void Hurry();      // that delay is over
   void LieAtOnce();  // ends every movement
   const Rest& GetRest() const { return rest_; }
   // Off the table, until it is told where to lie.

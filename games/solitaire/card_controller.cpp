@@ -48,8 +48,8 @@ void CardController::OnStart() {
   _fitter->Fit();
   MakeCards();
   _fitter->onFitted.Add(this, [this] {
-    const bool isDealing = _isDealingCards && !areCardsGathered_;
-    if (!isWon_) isDealing ? ArrangePlaces() : ArrangeAtOnce();
+    if (_isDealingCards && !areCardsGathered_) DealAtOnce();
+    else if (!isWon_) ArrangeAtOnce();
   });
   GameplayController::instance->onStateChanged.Add(this, [this](GameState) { UpdateClock(); });
   if (!LoadLevel()) {
@@ -70,15 +70,11 @@ void CardController::MakeCards() {
   ArrangeAtOnce();
 }
 
-// A touch beside the buttons ends a deal at once.
+// A touch beside the buttons is enough for who doesn't want to see the whole deal.
 void CardController::OnFrame() {
   if (!_isDealingCards || isPanelOpen() || !Touches().WentDown()) return;
   Ref<Object> touched = Touches().Pointer().hit;
-  if (touched && touched->GetAbove<Control>()) return;
-  areCardsGathered_ = false;
-  ArrangeAtOnce();
-  deal_->Stop();
-  EndDeal();
+  if (!touched || !touched->GetAbove<Control>()) DealAtOnce();
 }
 
 void CardController::OnAway(bool away) {
@@ -141,19 +137,27 @@ void CardController::Begin(const std::vector<CardData>& deal) {
 }
 
 Routine CardController::ArrangeCards() {
-  constexpr double kGathering = 0.3;
+  constexpr double kGathering = 0.3, kRest = 0.5;
   if (isCardMoving()) co_await Seconds(kGathering);
   co_await Until([this] { return !isPanelOpen(); });  // a new player reads the lesson first
   areCardsGathered_ = false;
   AudioController::instance->PlayShuffle(true);
   int dealt = 0;
+  auto deal = [&](const CardData& card) { delays_[size_t(IndexOf(card))] = float(dealt++) * _dealStep; };
   for (int row = 0; row < kPlaces; ++row) {
-    for (int place = row; place < kPlaces; ++place)
-      delays_[size_t(IndexOf(game_.Cards().Place(place)[size_t(row)]))] = float(dealt++) * _dealStep;
+    for (int place = row; place < kPlaces; ++place) deal(game_.Cards().Place(place)[size_t(row)]);
   }
+  for (const CardData& card : game_.Cards().Hand()) deal(card);
   ArrangePlaces();
-  co_await Seconds(float(dealt) * _dealStep);
-  co_await Until([this] { return !isCardMoving(); });
+  co_await Seconds(float(dealt) * _dealStep + kRest);
+  EndDeal();
+}
+
+void CardController::DealAtOnce() {
+  deal_->Stop();
+  areCardsGathered_ = false;
+  ArrangePlaces();
+  for (const Ref<Card>& card : cards_) card->Hurry();
   EndDeal();
 }
 
@@ -357,8 +361,10 @@ void CardController::ShowHint() { HintController::instance->ShowHint(true); }
 
 void CardController::ArrangePlaces() {
   if (isWon_) return;
-  for (const auto& [card, rest] : _fitter->Lay(areCardsGathered_ ? Table() : game_.Cards()))
+  for (auto& [card, rest] : _fitter->Lay(areCardsGathered_ ? Table() : game_.Cards())) {
+    if (areCardsGathered_) rest.at = _waste->position();
     FindCard(card)->LieAt(rest, delays_[size_t(IndexOf(card))]);
+  }
   delays_.fill(0);
 }
 

@@ -101,6 +101,7 @@ class CardController : public SingletonMono<CardController> {
   void ArrangeAtOnce();
   void Begin(const std::vector<CardData>& deal);
   Routine ArrangeCards();
+  void DealAtOnce();
   void EndDeal();
   void UpdateClock();
   void TellHub();
@@ -121,7 +122,7 @@ class CardController : public SingletonMono<CardController> {
   std::vector<Ref<Card>> cards_;    // by IndexOf
   std::array<float, 52> delays_{};  // of the next arrangement, by IndexOf
   double lastSaveTime_ = 0, recyclingUntil_ = 0;
-  bool areCardsGathered_ = false;  // in the stock, for a deal that is about to begin
+  bool areCardsGathered_ = false;  // beside the stock, for a deal that is about to begin
   bool _isDealingCards = false, _isAutoCompleteDismissed = false, isWon_ = false, isNewBest_ = false;
   Ref<Task> deal_, check_;
 };

@@ -129,14 +129,31 @@ TEST_F(Solitaire, TheFirstDealWaitsUntilTheLessonIsClosed) {
   play.Run(3s);
   EXPECT_EQ(dealt(), 0);
   for (const CardData& card : NewDeck())
-    EXPECT_LT(Distance(Table().FindCard(card)->position(), Table()._hand->position()), 1);
+    EXPECT_LT(Distance(Table().FindCard(card)->position(), Table()._waste->position()), 1);
   play.Tap("Tutorial/Sheet/Play");
-  play.Run(0.5s);
+  play.Run(5.5s);
   EXPECT_TRUE(Table().isDealingCards());
-  play.Shot("solitaire/dealing");
-  Open(play);
+  play.Run(0.5s);
+  EXPECT_FALSE(Table().isDealingCards());
   EXPECT_EQ(dealt(), 1);
   EXPECT_TRUE(IsShownAsItLies(play));
+}
+
+TEST_F(Solitaire, ADealCanBeCutShort) {
+  Play play("solitaire");
+  play.Tap("Tutorial/Sheet/Play");
+  play.Run(1s);
+  play.Shot("solitaire/dealing");
+  play.TapAt({270, 700});
+  EXPECT_FALSE(Table().isDealingCards());
+  play.Run(0.5s);
+  EXPECT_TRUE(IsShownAsItLies(play));
+
+  Table().GenerateNewLevel(true);
+  play.Run(2s);
+  play.Resize({1280, 720});
+  play.Run(0.5s);
+  EXPECT_TRUE(IsShownAsItLies(play)) << "each card has found its new place";
 }
 
 TEST_F(Solitaire, ATapFindsTheCardsPlaceAndUndoBringsItBack) {
@@ -301,7 +318,7 @@ TEST_F(Solitaire, ANewDealEndsAllThatTheOldOneDid) {
     play.Tap("Tools/Deal");
     play.Run(0.3s);
     play.Tap("Deal/Sheet/Shuffled");
-    play.Run(6s);
+    play.Run(8s);
     EXPECT_EQ(Table().moves().value(), 0);
     EXPECT_EQ(Cards().Hand().size(), 24u);
     EXPECT_FALSE(play.IsVisible("Panels/Results"));
