@@ -108,6 +108,7 @@ void ShopGUI::ShowSelected() {
   unlockButton->object->SetActive(isLocked);
   unlockButton->interactable = isLocked && Points() >= selected_->price;
   playButton->SetActive(selected_ && !isLocked);
+  playText->text = selected_ == Skins::InUse() ? "In use" : "Use it";
 }
 
 void ShopGUI::OnUnlockButtonClick() {
@@ -125,6 +126,6 @@ void ShopGUI::Leave() {
 
 REGISTER(ShopItem, price, unlockedByDefault, picture);
 REGISTER(ShopGUI, row, selectedItemText, selectedItemPriceText, bottomSpecialPointImage, unlockButton,
-         playButton, enlarged, OnUnlockButtonClick, OnPlayButtonClick, OnBackButtonClick);
+         playButton, playText, enlarged, OnUnlockButtonClick, OnPlayButtonClick, OnBackButtonClick);
 
 }  // namespace arcade

@@ -36,6 +36,7 @@ class ShopGUI : public Component {
   Ref<Object> bottomSpecialPointImage;  // beside the price
   Ref<Button> unlockButton;
   Ref<Object> playButton;
+  Ref<Text> playText;  // on it
   float enlarged = 3;  // of the selected item, against the others
 
   const Ref<ShopItem>& SelectedItem() const { return selected_; }

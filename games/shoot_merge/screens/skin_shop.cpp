@@ -12,7 +12,10 @@ void Skin::SkinState(bool unlock) {
   m_Use->SetActive(unlock);
   m_Unlock->SetActive(!unlock);
   m_Red->SetActive(!unlock && Saved()->SkinMeetBuyCondition(m_Type));
-  worn->SetActive(m_Type == Saved()->UseSkinType());
+  const bool isWorn = m_Type == Saved()->UseSkinType();
+  worn->SetActive(isWorn);
+  useText->key = isWorn ? "INUSE" : "USE";
+  useText->OnChangeLanguage();
 }
 
 void Skin::UseSkin() {
@@ -68,7 +71,7 @@ void StorePanel::OnClickClose() {
   if (!ChangeSkinState()) Close();
 }
 
-REGISTER(Skin, m_Use, m_Unlock, m_Red, worn, m_Type, m_SkinPrice, priceText, UseSkin, UnlockSkin);
+REGISTER(Skin, m_Use, m_Unlock, m_Red, worn, useText, m_Type, m_SkinPrice, priceText, UseSkin, UnlockSkin);
 REGISTER(StorePanel, m_SkinRoot, OnClickClose);
 
 }  // namespace merge2048

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "games/shoot_merge/screens/panel.h"
+#include "games/shoot_merge/texts.h"
 
 namespace merge2048 {
 
@@ -10,6 +11,7 @@ class Skin : public Component {
  public:
   Ref<Object> m_Use, m_Unlock;  // faces of what is owned and what is not
   Ref<Object> m_Red, worn;      // a dot when it could be bought; a sign on the one in use
+  Ref<LocalizationLable> useText;
   SkinType m_Type = GameConstant::DefType;
   int m_SkinPrice = 0;
   Ref<Text> priceText;

@@ -291,6 +291,7 @@ TEST_F(Run, SellsSkinsForPoints) {
   game.Run(1s);
   game.Shot("arcade-shop");
   EXPECT_EQ(game.TextOf("Shop/Name"), "Round");
+  EXPECT_EQ(game.TextOf("Use/Face/Label"), "In use");
 
   game.DragAt({400, 500}, {240, 500});
   game.Run(1s);
@@ -299,6 +300,7 @@ TEST_F(Run, SellsSkinsForPoints) {
   game.Tap("Shop/Unlock");
   game.Run(0.3s);
   EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 10);
+  EXPECT_EQ(game.TextOf("Use/Face/Label"), "Use it");
   game.Tap("Shop/Use");
   EXPECT_EQ(Skins::InUse()->Name(), "Square");
 
