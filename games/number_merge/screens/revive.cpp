@@ -15,7 +15,9 @@ void UIGameResurrection::OnCreate() {
 }
 
 void UIGameResurrection::OnOpen() {
+  constexpr Vec2 kSheet{888, 980}, kWithoutVideo{888, 830};
   const bool isFirst = Game().ReviveCount == GameStaticData::ReviveCount;
+  Part("Static_Image_Bg")->SetSize(isFirst ? kSheet : kWithoutVideo);
   Part("Static_Image_Bg/Button_WatchAds")->SetActive(isFirst);
   Part("Static_Image_Bg/Button_FirstBuyRes")->SetActive(isFirst);
   Part("Static_Image_Bg/Button_SecondBuyRes")->SetActive(!isFirst);

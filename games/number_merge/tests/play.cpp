@@ -114,6 +114,7 @@ TEST_F(NumberMerge, AnEmptyTrayOffersTwoRevivesAndThenEndsTheRound) {
   play.Run(2.5s);
   EXPECT_FALSE(play.IsVisible("Button_FirstBuyRes"));
   EXPECT_TRUE(play.IsVisible("Button_SecondBuyRes"));
+  play.Shot("number_merge/last-revive");
   Game().curScore = 4860;
   play.Tap("UIGameResurrection(Clone)/Static_Image_Bg/Button_Close");
   play.Run(0.6s);
