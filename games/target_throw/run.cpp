@@ -13,7 +13,10 @@ namespace arrows {
 
 using arcade::OneMoreChanceController;
 
-void GamePlayManager::OnStart() { startGame(); }
+void GamePlayManager::OnStart() {
+  Toast::instance->SetEnabled(false);  // what the shop has said would lie on the hint
+  startGame();
+}
 
 void GamePlayManager::startGame() {
   bestBefore_ = GameManager::HighScore();
