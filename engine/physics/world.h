@@ -56,8 +56,8 @@ struct Body::Native {
   ~Native();
 
   Body& component;
-  Vec2 velocity;  // while it is switched off, in degrees the spin
-  float spin = 0;
+  Vec2 velocity;   // while it is switched off
+  float spin = 0;  // as well; degrees a second
   bool hasGoal = false, hasGoalAngle = false;
   Vec2 goal;
   float goalAngle = 0;  // degrees
