@@ -210,13 +210,15 @@ void GameController::SpendLife() {
 
 void GameController::ShowEnd(const std::string& state, int level) {
   constexpr float kBeforeCamera = 0.1f;
+  constexpr Vec2 kPanel{888, 1080}, kWithoutVideo{888, 932};
   const int coins = SaveLoad::SavedGame().coins, paid = int(std::ceil(score));
   pauseCanvas->object->Destroy();
   gameCanvas->Destroy();
   gameOverCanvas->SetActive(true);
   const bool hasLevels = LevelMode::Find(gameMode), isFinished = state == "FINISHED",
              isBest = !hasLevels && score > highScore, isWon = isFinished || isBest,
-             hasBest = !hasLevels && !isBest && SaveLoad::GetHighcore() > 0;
+             hasBest = !hasLevels && !isBest && SaveLoad::GetHighcore() > 0,
+             hasVideo = ads::RewardedVideoLoaded();
   auto place = [this](const char* name) { return gameOverCanvas->Child(Join("Panel/", name)); };
   const std::pair<const char*, std::string> texts[] = {
       {"ScoreText", Join(paid)},
@@ -233,12 +235,13 @@ void GameController::ShowEnd(const std::string& state, int level) {
       {"NewBest", isBest},
       {"Crown", hasBest},
       {"BestScoreText", hasBest},
-      {"ButtonReplay", !isFinished},
-      {"ButtonPlayNext", isFinished},
-      {"ButtonAds", ads::RewardedVideoLoaded()},
+      {"Keys/ButtonReplay", !isFinished},
+      {"Keys/ButtonPlayNext", isFinished},
+      {"Keys/ButtonAds", hasVideo},
       {"Confetti", isWon},
   };
   for (const auto& [name, isShown] : parts) place(name)->SetActive(isShown);
+  gameOverCanvas->Child("Panel")->SetSize(hasVideo ? kPanel : kWithoutVideo);
   if (Counting::instance) Counting::instance->CountTo(coins);
   PlayFrom(soundSourceTag, isWon ? soundWon : soundGameOver);
   Run(SwitchCamera(kBeforeCamera));

@@ -105,10 +105,10 @@ TEST_F(Player, IsPaidWhenTheRunEnds) {
   EXPECT_TRUE(play.IsVisible("Panel/NewBest"));
   EXPECT_EQ(SaveLoad::SavedGame().normalLives, 9);
   EXPECT_EQ(SaveLoad::SavedGame().levelLives, 5);
-  play.Tap("Panel/ButtonAds");
+  play.Tap("Keys/ButtonAds");
   play.Run(1s);
   EXPECT_EQ(SaveLoad::GetCoin(), 35);
-  play.Tap("Panel/ButtonReplay");
+  play.Tap("Keys/ButtonReplay");
   play.Run(0.5s);
   EXPECT_EQ(Run()->gameState, GameState::kRunning);
   EXPECT_EQ(play.TextOf("Head/Score"), "0");
