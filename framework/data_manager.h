@@ -112,7 +112,7 @@ class DataStore {
   bool WriteFile(std::string_view text, std::string_view key) const;  // false: it could not be written
 
  private:
-  static constexpr std::string_view kDivider = "-dict-";
+  static constexpr std::string_view DICTIONARY_DIVIDER = "-dict-";
 
   std::string PathOf(std::string_view key) const;
   void Keep(const std::string& text, std::string_view key);
@@ -191,17 +191,17 @@ std::string DataStore::SerealizeDictionary(const std::map<K, V>& dict) const {
     keys.push_back(key);
     values.push_back(value);
   }
-  return Join(ListText(keys), kDivider, ListText(values));
+  return Join(ListText(keys), DICTIONARY_DIVIDER, ListText(values));
 }
 
 template <class K, class V>
 std::map<K, V> DataStore::DeserealizeDictionary(const std::string& text) const {
   std::map<K, V> dict;
   if (text.empty()) return dict;
-  size_t divider = text.find(kDivider);
+  size_t divider = text.find(DICTIONARY_DIVIDER);
   if (divider == text.npos) throw DataError("expected keys and values, found " + text);
   std::vector<K> keys = ListOf<K>(text.substr(0, divider));
-  std::vector<V> values = ListOf<V>(text.substr(divider + kDivider.size()));
+  std::vector<V> values = ListOf<V>(text.substr(divider + DICTIONARY_DIVIDER.size()));
   if (keys.size() != values.size()) return dict;
   for (size_t i = 0; i < keys.size(); ++i) {
     if (!dict.emplace(keys[i], values[i]).second) throw DataError("a key stands twice in " + text);

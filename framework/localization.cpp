@@ -132,7 +132,7 @@ std::vector<std::string> Cells(const std::string& line) {
 
 }  // namespace
 
-std::vector<Translation> ReadTranslations(const std::string& csv) {
+std::vector<Translation> LoadTranslations(const std::string& csv) {
   std::vector<std::string> lines = Lines(csv);
   std::vector<Translation> translations;
   std::vector<std::string> header = Cells(lines[0]);
@@ -151,7 +151,7 @@ std::vector<Translation> ReadTranslations(const std::string& csv) {
   return translations;
 }
 
-std::string WriteTranslations(const std::vector<Translation>& translations) {
+std::string SerealizeToCsv(const std::vector<Translation>& translations) {
   std::vector<const Translation*> columns;
   std::vector<std::string> keys;
   for (const Translation& translation : translations) {
@@ -192,9 +192,9 @@ std::string WriteTranslations(const std::vector<Translation>& translations) {
   return csv + "\n";
 }
 
-void SaveTranslations(const std::vector<Translation>& translations) {
+void SaveTranslation(const std::vector<Translation>& translations) {
   WriteFile(Join(App::Current().options.dataFolder, "/Resources/", kFolder, "langs.csv"),
-            WriteTranslations(translations));
+            SerealizeToCsv(translations));
 }
 
 TextureLocalized TexData::GetTex(Language language) const {
@@ -208,28 +208,29 @@ TextureLocalized TexData::GetTex(Language language) const {
 
 // --- A game's languages and texts ---
 
-void LocalizationKit::Load() {
+void LocalizationController::Load() {
   texts_.emplace();
   Ref<TextAsset> table = access_.text(Join(kFolder, "langs"));
   if (!table) LogError("Can't load langs.csv!");
-  for (const Translation& translation : ReadTranslations(table ? table->text : "")) {
+  for (const Translation& translation : LoadTranslations(table ? table->text : "")) {
     for (const auto& [name, text] : translation.texts) {
       texts_->emplace(std::pair(translation.language, name), text);
     }
   }
 }
 
-bool LocalizationKit::IsExist(const std::string& key, Language language) {
+bool LocalizationController::IsExist(const std::string& key, Language language) {
   if (!texts_) Load();
   return texts_->contains({language, key});
 }
 
-LocalizationKit::LocalizedString LocalizationKit::GetLocalized(const std::string& key, Language language) {
+LocalizationController::LocalizedString LocalizationController::GetLocalized(const std::string& key,
+                                                                             Language language) {
   if (!IsExist(key, language)) language = languageDefault();
   return {language, key, IsExist(key, language) ? texts_->at({language, key}) : ""};
 }
 
-Ref<Sprite> LocalizationKit::GetLocalizedSprite(const std::string& key, Language language) {
+Ref<Sprite> LocalizationController::GetLocalizedSprite(const std::string& key, Language language) {
   if (key.empty()) {
     LogError("Invalid empty key");
     return nullptr;
@@ -240,11 +241,11 @@ Ref<Sprite> LocalizationKit::GetLocalizedSprite(const std::string& key, Language
   return nullptr;
 }
 
-Language LocalizationKit::languageSelected() const {
+Language LocalizationController::languageSelected() const {
   return Language(access_.stored(kSelected, int(SystemLanguage())));
 }
 
-Language LocalizationKit::languageDefault() {
+Language LocalizationController::languageDefault() {
   if (!default_) {
     Ref<TextAsset> number = access_.text(Join(kFolder, "languageSelected"));
     default_ = Language((number ? ParseInt(number->text) : std::nullopt).value_or(int(Language::English)));
@@ -252,7 +253,7 @@ Language LocalizationKit::languageDefault() {
   return *default_;
 }
 
-const std::vector<Language>& LocalizationKit::languagesEnabled() {
+const std::vector<Language>& LocalizationController::languagesEnabled() {
   if (!enabled_) {
     Ref<TextAsset> list = access_.text(Join(kFolder, "languagesEnabled"));
     enabled_ = list ? FromJson<Languages>(list->text).langs : std::vector<Language>();
@@ -261,12 +262,12 @@ const std::vector<Language>& LocalizationKit::languagesEnabled() {
   return *enabled_;
 }
 
-bool LocalizationKit::isLanguageEnabled(Language language) {
+bool LocalizationController::isLanguageEnabled(Language language) {
   const std::vector<Language>& enabled = languagesEnabled();
   return std::find(enabled.begin(), enabled.end(), language) != enabled.end();
 }
 
-Language LocalizationKit::Offered(Language wanted) {
+Language LocalizationController::Offered(Language wanted) {
   auto replacement = [](Language language) {
     bool hasOne = language == Language::Ukrainian || language == Language::Belarusian;
     return hasOne ? Language::Russian : language;
@@ -278,12 +279,12 @@ Language LocalizationKit::Offered(Language wanted) {
   return languagesEnabled().front();
 }
 
-void LocalizationKit::ChangeLanguage(Language language) {
+void LocalizationController::ChangeLanguage(Language language) {
   access_.store(kSelected, int(Offered(language)));
   onLanguageChanged();
 }
 
-std::string LocalizationKit::GetLocalizedLanguageName(Language language) {
+std::string LocalizationController::GetLocalizedLanguageName(Language language) {
   if (language == Language::Russian) return "Русский";
   if (language == Language::Ukrainian) return "Українська";
   return NameOf(language);
@@ -296,7 +297,7 @@ void ComponentLocalizator::LogError(const std::string& message) const {
 }
 
 void TextLocalizator::Translate(Language language) {
-  LocalizationKit& kit = Kit();
+  LocalizationController& kit = Kit();
   if (kit.IsExist(key, language) || kit.IsExist(key, kit.languageDefault())) {
     Get<Text>()->text = Replaced(kit.GetLocalizedString(key, language), "{0}", value);
   } else {
@@ -319,7 +320,7 @@ void LanguageChanger::OnStart() {
   int chosen = 0;
   for (Language language : Kit().languagesEnabled()) {
     if (language == Kit().languageSelected()) chosen = int(control->options.size());
-    control->options.push_back(LocalizationKit::GetLocalizedLanguageName(language));
+    control->options.push_back(LocalizationController::GetLocalizedLanguageName(language));
   }
   control->value = chosen;
   control->Set(chosen);  // shows it

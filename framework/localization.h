@@ -70,10 +70,10 @@ struct Translation {
   Language language = Language::Unknown;
   std::vector<std::pair<std::string, std::string>> texts;  // key and text
 };
-std::vector<Translation> ReadTranslations(const std::string& csv);
-std::string WriteTranslations(const std::vector<Translation>& translations);
+std::vector<Translation> LoadTranslations(const std::string& csv);
+std::string SerealizeToCsv(const std::vector<Translation>& translations);
 // For authors: as Resources/JorlekLocalization/langs.csv among the player's data.
-void SaveTranslations(const std::vector<Translation>& translations);
+void SaveTranslation(const std::vector<Translation>& translations);
 
 // The pictures of one key: a component of a template that bears the key's name.
 struct TextureLocalized {
@@ -89,7 +89,7 @@ class ResourcesStorageTexData : public StorageOf<TexData> {};
 
 // --- A game's languages and texts ---
 
-class LocalizationKit {
+class LocalizationController {
  public:
   // How it reaches the game's own preferences and resources.
   struct Access {
@@ -98,7 +98,7 @@ class LocalizationKit {
     std::function<Ref<TextAsset>(const std::string& path)> text;
     std::function<Ref<TexData>(const std::string& path)> pictures;
   };
-  explicit LocalizationKit(Access access) : access_(std::move(access)) {}
+  explicit LocalizationController(Access access) : access_(std::move(access)) {}
 
   struct LocalizedString {
     Language language;
@@ -138,9 +138,9 @@ class LocalizationKit {
 template <class PlayerPrefs, class Loader>
 class LocalizationOf {
  public:
-  LocalizationKit* operator->() const {
+  LocalizationController* operator->() const {
     if (!*kit_) {
-      kit_ = std::make_shared<LocalizationKit>(LocalizationKit::Access{
+      kit_ = std::make_shared<LocalizationController>(LocalizationController::Access{
           &PlayerPrefs::GetInt, &PlayerPrefs::SetInt,
           [](const std::string& path) { return Loader::instance->template Load<TextAsset>(path); },
           [](const std::string& path) { return Loader::instance->template Load<TexData>(path); }});
@@ -149,7 +149,7 @@ class LocalizationOf {
   }
 
  private:
-  static inline const PerApp<std::shared_ptr<LocalizationKit>> kit_;
+  static inline const PerApp<std::shared_ptr<LocalizationController>> kit_;
 };
 
 // --- What stands in scenes. A game has its own of each: ---
@@ -169,7 +169,7 @@ class ComponentLocalizator : public Component {
   void OnDestroy() override { Kit().onLanguageChanged.RemoveAll(this); }
 
  protected:
-  virtual LocalizationKit& Kit() const = 0;
+  virtual LocalizationController& Kit() const = 0;
   virtual void Translate(Language language) = 0;
   void LogError(const std::string& message) const;
 };
@@ -195,14 +195,14 @@ class LanguageChanger : public Component {
   void OnChanged(int index);
 
  protected:
-  virtual LocalizationKit& Kit() const = 0;
+  virtual LocalizationController& Kit() const = 0;
 };
 
 // One of the three above with a game's own texts.
 template <class Localizator, const auto& localization>
 class LocalizedBy : public Localizator {
  protected:
-  LocalizationKit& Kit() const override { return *localization.operator->(); }
+  LocalizationController& Kit() const override { return *localization.operator->(); }
 };
 
 }  // namespace framework

@@ -23,7 +23,7 @@ struct AssetBundleUtils {
   }
   // None when nothing stands there or it is of another kind.
   template <class T>
-  static Ref<T> LoadObjectInPath(const Ref<Package>& bundle, std::string_view path) {
+  static Ref<T> LoadObjecttInPath(const Ref<Package>& bundle, std::string_view path) {
     return bundle->Load<T>(WithoutEnding(path));
   }
   // Of everything that stands directly in the folder, in the package's order.

@@ -87,22 +87,22 @@ TEST(Languages, WhatIsNotOfferedGivesWayToTheNearest) {
   Play play("framework_sample");
   for (const auto& c : cases) {
     int stored = -1;
-    LocalizationKit kit({[&](std::string_view, int) { return stored; },
-                         [&](std::string_view, int value) { stored = value; },
-                         [&](const std::string& path) -> Ref<TextAsset> {
-                           auto text = New<TextAsset>();
-                           bool isList = path.ends_with("Enabled");
-                           text->text = isList ? Join("{\"langs\":", c.offered, "}") : c.standard;
-                           return text;
-                         },
-                         {}});
+    LocalizationController kit({[&](std::string_view, int) { return stored; },
+                                [&](std::string_view, int value) { stored = value; },
+                                [&](const std::string& path) -> Ref<TextAsset> {
+                                  auto text = New<TextAsset>();
+                                  bool isList = path.ends_with("Enabled");
+                                  text->text = isList ? Join("{\"langs\":", c.offered, "}") : c.standard;
+                                  return text;
+                                },
+                                {}});
     kit.ChangeLanguage(c.wanted);
     EXPECT_EQ(kit.languageSelected(), c.chosen) << int(c.wanted) << " of " << c.offered;
   }
 }
 
 TEST(Languages, TablesAreReadAsTheyAreWritten) {
-  std::vector<Translation> table = ReadTranslations(
+  std::vector<Translation> table = LoadTranslations(
       "ignored,ENGLISH, German\n"
       "a,\"one, two\",x\n"
       "b,\"two\nlines\",typed\\nbreak\n"
@@ -117,7 +117,7 @@ TEST(Languages, TablesAreReadAsTheyAreWritten) {
                                           Pair("d", "\"a\""), Pair("e", "1")));
   EXPECT_THAT(table[1].texts, ElementsAre(Pair("a", "x"), Pair("b", "typed\nbreak"), Pair("e", "2")));
 
-  std::vector<Translation> again = ReadTranslations(WriteTranslations(table));
+  std::vector<Translation> again = LoadTranslations(SerealizeToCsv(table));
   EXPECT_EQ(again[0].texts, table[0].texts);
 }
 

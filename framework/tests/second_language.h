@@ -9,12 +9,12 @@ namespace framework {
 
 // Another column and its number are all that another language takes. Here it has the English words in
 // brackets.
-inline void OfferGerman(LocalizationKit& kit) {
+inline void OfferGerman(LocalizationController& kit) {
   const Ref<TextAsset> table = Stage().Home()->Load<TextAsset>("texts/langs");
-  std::vector<Translation> translations = ReadTranslations(table->text);
+  std::vector<Translation> translations = LoadTranslations(table->text);
   translations.push_back({Language::German, translations[0].texts});
   for (auto& [key, text] : translations.back().texts) text = Join("[", text, "]");
-  table->text = WriteTranslations(translations);
+  table->text = SerealizeToCsv(translations);
   Stage().Home()->Load<TextAsset>("texts/languagesEnabled")->text = "{\"langs\":[10,15]}";
   kit.Load();
 }

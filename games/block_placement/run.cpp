@@ -41,19 +41,19 @@ void PendryGameManager::OnCleared(const Outcome& outcome) {
 
 void PendryGameManager::Save() {
   const Round& round = Grid::instance->round;
-  Saved::SetString(kBoard, TextOf(round.board));
-  Saved::SetString(kTray, TextOf(round.tray));
+  Saved::SetString(kBoard, SerializeGridState(round.board));
+  Saved::SetString(kTray, SerializeSpawnerState(round.tray));
   Saved::SetInt(kScore, ScoreHandler::instance->Score());
 }
 
 void PendryGameManager::Load() {
   Round& round = Grid::instance->round;
   try {
-    ReadBoard(Saved::GetString(kBoard, "0"), round.board);
+    LoadGridConfiguration(Saved::GetString(kBoard, "0"), round.board);
   } catch (const UnreadableBoard& error) {
     throw std::runtime_error(Join("ERROR IN THE SAVED CONFIGURATION, RELOADING: ", error.what()));
   }
-  round.tray = ReadTray(Saved::GetString(kTray, "null"));
+  round.tray = LoadSpawnerConfiguration(Saved::GetString(kTray, "null"));
   Ref<ScoreHandler> scores = ScoreHandler::instance;
   const int score = Saved::GetInt(kScore);
   scores->Deserialize({score, score > 0 && score >= scores->HighScore()});

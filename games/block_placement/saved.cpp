@@ -28,7 +28,7 @@ Content ReadCell(std::string_view entry) {
 }
 }  // namespace
 
-std::string TextOf(const arcade::Board& board) {
+std::string SerializeGridState(const arcade::Board& board) {
   std::string text;
   for (Content content : board.Contents()) {
     if (!text.empty()) text += ';';
@@ -38,7 +38,7 @@ std::string TextOf(const arcade::Board& board) {
   return text;
 }
 
-std::string TextOf(const arcade::Tray& tray) {
+std::string SerializeSpawnerState(const arcade::Tray& tray) {
   std::string text;
   for (const arcade::Piece& piece : tray) {
     if (!text.empty()) text += ',';
@@ -47,7 +47,7 @@ std::string TextOf(const arcade::Tray& tray) {
   return text;
 }
 
-void ReadBoard(std::string_view text, arcade::Board& board) {
+void LoadGridConfiguration(std::string_view text, arcade::Board& board) {
   std::vector<Content> contents;
   for (std::string_view entry : Split(text, ';')) contents.push_back(ReadCell(entry));
   if (contents.size() > board.Contents().size()) {
@@ -57,7 +57,7 @@ void ReadBoard(std::string_view text, arcade::Board& board) {
   std::ranges::copy(contents, board.Contents().begin());
 }
 
-arcade::Tray ReadTray(std::string_view text) {
+arcade::Tray LoadSpawnerConfiguration(std::string_view text) {
   arcade::Tray tray;
   auto names = Split(text, ',');
   for (size_t slot = 0; slot < std::min(names.size(), tray.size()); ++slot) {

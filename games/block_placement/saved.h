@@ -12,8 +12,8 @@
 
 namespace blocks {
 
-std::string TextOf(const arcade::Board& board);
-std::string TextOf(const arcade::Tray& tray);
+std::string SerializeGridState(const arcade::Board& board);
+std::string SerializeSpawnerState(const arcade::Tray& tray);
 
 struct UnreadableBoard : std::runtime_error {
   using runtime_error::runtime_error;
@@ -21,8 +21,8 @@ struct UnreadableBoard : std::runtime_error {
 
 // Sets as many cells as the text has entries. Throws UnreadableBoard, and leaves the board as it was, when
 // the text names an unknown shape, has more entries than the board has cells or is no such text at all.
-void ReadBoard(std::string_view text, arcade::Board& board);
+void LoadGridConfiguration(std::string_view text, arcade::Board& board);
 // A slot whose name is unknown stays empty.
-arcade::Tray ReadTray(std::string_view text);
+arcade::Tray LoadSpawnerConfiguration(std::string_view text);
 
 }  // namespace blocks

@@ -80,7 +80,7 @@ bool TutorialManager::IsAskedFor(Cell cell) const {
   return Shown().board.at(size_t(cell.row)).at(size_t(cell.column)) == char('1' + step_);
 }
 
-void TutorialManager::OnPlaced() {
+void TutorialManager::OnTetrimoReleasedOverGrid() {
   Clear();
   SetIlluminated(false);
   if (step_ + 1 < Shown().steps.size()) ShowTutorialStep(step_ + 1);

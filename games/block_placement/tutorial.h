@@ -28,7 +28,7 @@ class TutorialManager : public MoveGuide {
   bool IsShowingTutorial() const override { return bool(run_); }
   void EndTutorial();  // the run goes on as it was
 
-  void OnPlaced() override;
+  void OnTetrimoReleasedOverGrid() override;
   void OnNextStepButtonClick();
 
  protected:

@@ -35,12 +35,12 @@ void Bomb::FollowFinger() {
   object->SetPosition(finger.World().xy() + Vec2{0, kAboveFinger});
   area->SetActive(true);
   area->Turn(kDegreesPerSecond * Time().step);
-  piecesToDestroy_ = Targets();
+  piecesToDestroy_ = GetPiecesToDestroy();
   Grid::instance->ShowAimedAt(piecesToDestroy_);
 }
 
 // Beside the board it aims at nothing, so that it can be put back.
-std::vector<Cell> Bomb::Targets() const {
+std::vector<Cell> Bomb::GetPiecesToDestroy() const {
   Ref<Grid> grid = Grid::instance;
   const Vec2 place = object->Position().xy();
   if (!grid->layout.Covers(place)) return {};

@@ -25,7 +25,7 @@ class Bomb : public Component {
   void FollowFinger();
   void Release();
   Routine Explode();
-  std::vector<Cell> Targets() const;
+  std::vector<Cell> GetPiecesToDestroy() const;
   std::vector<Cell> piecesToDestroy_;
   bool hasToFollowMouse_ = false, hasTravelled_ = false, exploded_ = false;
 };

@@ -21,7 +21,7 @@ constexpr TetrimoColor kColors[] = {
     {"red", Color::Hex(0xA8281A), 22, 14, 2},  {"violet", Color::Hex(0x2C3FD6), 34, 24, 2},
 };
 
-constexpr Shape kShapes[] = {
+constexpr TetrimoConfiguration kTetrimoConfigurations[] = {
     {"#", 3},  {"##", 3}, {"# #", 3}, {"###"},   {"# # #"},
     {"## #."}, {"## .#"}, {".# ##"},  {"#. ##"}, {"## ##", 0.5f},
 };
@@ -35,7 +35,9 @@ Piece DrawPiece(engine::Random& random, int earlierDeals) {
     return earlierDeals >= from ? color.spawnProbability : 0;
   };
   Piece piece;
-  for (Cell cell : arcade::CellsOf(arcade::PickByWeight(kShapes, &Shape::spawnProbability, random).drawing)) {
+  for (Cell cell : arcade::CellsOf(
+           arcade::PickByWeight(kTetrimoConfigurations, &TetrimoConfiguration::spawnProbability, random)
+               .drawing)) {
     piece.push_back({cell, int(&arcade::PickByWeight(kColors, weight, random) - kColors) + 1});
   }
   return piece;
@@ -65,7 +67,7 @@ const arcade::Rules kFirstRunsRules = RulesWith(DrawPiece<true>);
 
 std::span<const TetrimoColor> Colors() { return kColors; }
 const TetrimoColor& ColorOf(Content number) { return kColors[number - 1]; }
-std::span<const Shape> Shapes() { return kShapes; }
+std::span<const TetrimoConfiguration> TetrimoConfigurations() { return kTetrimoConfigurations; }
 
 Line GroupOf(const Board& board, Cell seed) {
   Line group{seed};

@@ -31,12 +31,12 @@ struct TetrimoColor {
 std::span<const TetrimoColor> Colors();
 const TetrimoColor& ColorOf(arcade::Content number);  // counted from 1
 
-struct Shape {
+struct TetrimoConfiguration {
   std::string_view drawing;  // as arcade::CellsOf reads it
   float spawnProbability = 1;
 };
 // None is larger than the inside of the board, so a revived run always goes on.
-std::span<const Shape> Shapes();
+std::span<const TetrimoConfiguration> TetrimoConfigurations();
 
 // The cells that hang together with this one by their colour; it comes first, then its neighbours, and so on.
 arcade::Line GroupOf(const arcade::Board& board, arcade::Cell seed);

@@ -81,7 +81,7 @@ std::string PendryGameManager::SerializeGameState() const {
                    TetrimoSpawner::instance->Places());
 }
 
-void PendryGameManager::LoadGameState(const std::string& text) {
+void PendryGameManager::DeserializeGameState(const std::string& text) {
   const GameData data = Deserialize(text, Grid::instance->round);
   RemoveBomb();
   currentMatch = data.match;

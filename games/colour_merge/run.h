@@ -25,7 +25,7 @@ class PendryGameManager : public UndoableRun {
   void OnGameStarted() override;
   void OnCleared(const Outcome& outcome) override;
   std::string SerializeGameState() const override;
-  void LoadGameState(const std::string& text) override;
+  void DeserializeGameState(const std::string& text) override;
 
  private:
   void ShowWaitingPieces(bool shown);

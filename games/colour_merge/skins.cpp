@@ -6,8 +6,9 @@
 namespace merge {
 
 Ref<Sprite> PictureOf(std::string_view part, Content color) {
-  return LoadedResources()->Load<Sprite>(
-      Join("pictures/", Skins::InUse()->Name(), "/", part, "-", ColorOf(color).name));
+  return LoadedResources()->Load<Sprite>(Join("pictures/",
+                                              ShopHandler::GetShopItemToUseFromPlayerPrefs()->Name(), "/",
+                                              part, "-", ColorOf(color).name));
 }
 
 }  // namespace merge

@@ -40,7 +40,7 @@ void BrickManager::Begin() {
 void BrickManager::GiveUp() {
   if (reviving_) reviving_->Stop();
   player->Hide();
-  tower->Clear();
+  tower->ClearBricks();
   SwitchStatus(StartGame);
 }
 

@@ -17,7 +17,7 @@ void Tower::OnFrame() {
 
 void Tower::Build() {
   constexpr int kPatternsAtStart = 10;
-  Clear();
+  ClearBricks();
   colorIndex = Dice().Below(int(listColors.size()));
   currentRow = 0;
   for (int i = 0; i < kPatternsAtStart; ++i) SpawnARow();
@@ -27,13 +27,13 @@ void Tower::BuildBelow(int row) {
   for (const Ref<Brick>& one : listBricks) {
     if (one->isLive) ShowExplodeEffect(one);
   }
-  Clear();
+  ClearBricks();
   SpawnBricks(brickResources[0], row);
   currentRow = row - 1;
   Grow();
 }
 
-void Tower::Clear() {
+void Tower::ClearBricks() {
   for (const Ref<Brick>& one : listBricks) one->object->Destroy();
   listBricks.clear();
 }
@@ -73,20 +73,20 @@ bool Tower::IsNear(const Ref<Brick>& one) const {
 }
 
 bool Tower::Break(const Ref<Brick>& one) {
-  if (!Remove(one)) return false;  // tapped twice within a frame
+  if (!RemoveBrick(one)) return false;  // tapped twice within a frame
   Sound::instance->Play(Sound::Break);
   ShowExplodeEffect(one);
   return true;
 }
 
-bool Tower::Remove(const Ref<Brick>& one) {
+bool Tower::RemoveBrick(const Ref<Brick>& one) {
   if (std::erase(listBricks, one) == 0) return false;
   one->object->Destroy();
-  Update();
+  UpdateBricks();
   return true;
 }
 
-void Tower::Update() {
+void Tower::UpdateBricks() {
   if (listBricks.empty()) return LogWarning("Count = 0!");
   for (const Ref<Brick>& one : listBricks) {
     if (!one->isLive && IsNear(one)) one->SetLive(true);
@@ -106,7 +106,7 @@ void Tower::DropLost() {
   for (const Ref<Brick>& one : listBricks) {
     if (one->isLive && DepthBelowPlayer(one) > kOutOfReach) lost.push_back(one);
   }
-  for (const Ref<Brick>& one : lost) Remove(one);
+  for (const Ref<Brick>& one : lost) RemoveBrick(one);
 }
 
 void Tower::ShowExplodeEffect(const Ref<Brick>& one) {

@@ -22,7 +22,7 @@ class Tower : public framework::OneOfScene<Tower> {
 
   void Build();              // anew, in other colours
   void BuildBelow(int row);  // anew, with a full row on top, where the old one bursts
-  void Clear();
+  void ClearBricks();
   void Pale();                        // as the rest of a lost tower
   bool Break(const Ref<Brick>& one);  // whether it was still there
   void PlayCollisSound();             // not more often than it can be told apart
@@ -35,8 +35,8 @@ class Tower : public framework::OneOfScene<Tower> {
  private:
   void SpawnARow();
   void SpawnBricks(std::string_view pattern, int row);
-  bool Remove(const Ref<Brick>& one);
-  void Update();
+  bool RemoveBrick(const Ref<Brick>& one);
+  void UpdateBricks();
   void Grow();
   void DropLost();
   float DepthBelowPlayer(const Ref<Brick>& one) const;

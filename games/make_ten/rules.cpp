@@ -10,21 +10,25 @@ using arcade::Piece;
 
 namespace {
 
-constexpr Shape kShapes[] = {
+constexpr TetrimoConfiguration kTetrimoConfigurations[] = {
     {"#", 3},  {"##", 3}, {"# #", 3}, {"###", 1.5f}, {"# # #", 1.5f},
     {"## #."}, {"## .#"}, {".# ##"},  {"#. ##"},     {"## ##"},
 };
 
-struct Number {
-  int value;
-  float weight;
+struct TetrimoPieceFaceProbability {
+  int faceValue;
+  float probability;
 };
-constexpr Number kNumbers[] = {{1, 25}, {2, 25}, {3, 20}, {4, 15}, {5, 10}, {kHighestNumber, 5}};
+constexpr TetrimoPieceFaceProbability kTetrimoPieceFaceProbabilities[] = {
+    {1, 25}, {2, 25}, {3, 20}, {4, 15}, {5, 10}, {kHighestNumber, 5}};
 
 Piece DrawPiece(engine::Random& random, int) {
   Piece piece;
-  for (Cell cell : arcade::CellsOf(arcade::PickByWeight(kShapes, &Shape::weight, random).drawing)) {
-    piece.push_back({cell, arcade::PickByWeight(kNumbers, &Number::weight, random).value});
+  for (Cell cell : arcade::CellsOf(
+           arcade::PickByWeight(kTetrimoConfigurations, &TetrimoConfiguration::weight, random).drawing)) {
+    piece.push_back({cell, arcade::PickByWeight(kTetrimoPieceFaceProbabilities,
+                                                &TetrimoPieceFaceProbability::probability, random)
+                               .faceValue});
   }
   return piece;
 }
@@ -40,6 +44,6 @@ const arcade::Rules kRules{
     .drawPiece = DrawPiece,
 };
 
-std::span<const Shape> Shapes() { return kShapes; }
+std::span<const TetrimoConfiguration> TetrimoConfigurations() { return kTetrimoConfigurations; }
 
 }  // namespace ten

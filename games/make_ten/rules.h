@@ -17,12 +17,12 @@ inline constexpr float kCellDistance = 0.08f;
 
 inline constexpr int kHighestNumber = 6;
 
-struct Shape {
+struct TetrimoConfiguration {
   std::string_view drawing;  // as arcade::CellsOf reads it
   float weight = 1;
 };
 // The pieces that are dealt; a heavier one comes more often. None is larger than the inside of the board, so
 // a revived run always goes on.
-std::span<const Shape> Shapes();
+std::span<const TetrimoConfiguration> TetrimoConfigurations();
 
 }  // namespace ten

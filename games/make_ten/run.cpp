@@ -71,7 +71,7 @@ std::string PendryGameManager::SerializeGameState() const {
   return JsonText(data);
 }
 
-void PendryGameManager::LoadGameState(const std::string& text) {
+void PendryGameManager::DeserializeGameState(const std::string& text) {
   const Data data = ParseData(text);
   const int score = data.at("score").get<int>(), id = data.at("currentGameId").get<int>();
   const bool isRevived = data.at("oneMoreChanceUsed").get<bool>();

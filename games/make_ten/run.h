@@ -22,7 +22,7 @@ class PendryGameManager : public UndoableRun {
   void OnRunLost() override;
   void Load() override;
   std::string SerializeGameState() const override;
-  void LoadGameState(const std::string& text) override;
+  void DeserializeGameState(const std::string& text) override;
 };
 
 }  // namespace ten

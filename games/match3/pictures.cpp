@@ -60,7 +60,7 @@ Ref<Sprite> Picture(const std::string& name) {
 
 Color ColorOfPieces(int color) {
   constexpr uint32_t kFaces[] = {0x35A6FA, 0x6BEBD2, 0xF4508F, 0x2C3FD6, 0xA8281A, 0xFFC626};
-  return color >= 1 && color <= kColors ? Color::Hex(kFaces[color - 1]) : kWhite;
+  return color >= 1 && color <= maxCookies ? Color::Hex(kFaces[color - 1]) : kWhite;
 }
 
 }  // namespace duvovorarevuvuvi

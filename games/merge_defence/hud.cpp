@@ -24,11 +24,11 @@ void OpensAtLevel::OnFrame() {
 void UIGameManager::OnCreate() {
   Singleton::OnCreate();
   untilBox_ = kBoxEvery;
-  RegisterActionEvent(ActionID::RefreshUICoins, this, &UIGameManager::RefreshCoins);
-  RegisterActionEvent(ActionID::RefreshUIDiamonds, this, &UIGameManager::RefreshDiamonds);
-  RegisterActionEvent(ActionID::RefreshUICoca, this, &UIGameManager::RefreshCoca);
-  RegisterActionEvent(ActionID::UpdateEarningCoins, this, &UIGameManager::RefreshEarning);
-  RegisterActionEvent(ActionID::RefreshLanguage, this, &UIGameManager::RefreshEarning);
+  RegisterActionEvent(ActionID::RefreshUICoins, this, &UIGameManager::UpdateTextCoins);
+  RegisterActionEvent(ActionID::RefreshUIDiamonds, this, &UIGameManager::UpdateTextDiamonds);
+  RegisterActionEvent(ActionID::RefreshUICoca, this, &UIGameManager::UpdateTextCoca);
+  RegisterActionEvent(ActionID::UpdateEarningCoins, this, &UIGameManager::UpdateTextProfitPerSec);
+  RegisterActionEvent(ActionID::RefreshLanguage, this, &UIGameManager::UpdateTextProfitPerSec);
   RegisterActionEvent(ActionID::RefreshLanguage, this, &UIGameManager::UpdateTextLevel);
   RegisterActionEvent(ActionID::UpdateDiscountBuy, this, &UIGameManager::RefreshPriceBuy);
   RegisterActionEvent(ActionID::RefreshUICompleteMission, this, &UIGameManager::RefreshMissions);
@@ -37,10 +37,10 @@ void UIGameManager::OnCreate() {
 
 void UIGameManager::OnStart() {
   InitDataBuy(1);
-  RefreshCoins();
-  RefreshDiamonds();
-  RefreshCoca();
-  RefreshEarning();
+  UpdateTextCoins();
+  UpdateTextDiamonds();
+  UpdateTextCoca();
+  UpdateTextProfitPerSec();
   RefreshMissions();
   UpdateTextLevel();
   UpdateTextExp();
@@ -49,18 +49,18 @@ void UIGameManager::OnStart() {
 // --- Balances ---
 
 // Without what is still on its way.
-void UIGameManager::RefreshCoins() {
+void UIGameManager::UpdateTextCoins() {
   auto flights = GameActionManager::InstanceAwake();
   _TextCoins->text = AppendFromCashUnit(player->Coins.MinusValue(flights->coinsOnTheirWay));
   constexpr float kTooDear = 0.6f;
   item_price_buy->color.a = CanBuy() ? 1 : kTooDear;
 }
-void UIGameManager::RefreshDiamonds() {
+void UIGameManager::UpdateTextDiamonds() {
   auto flights = GameActionManager::InstanceAwake();
   _TextDiamonds->text = AppendFromUnit({double(std::max(0, player->Diamonds - flights->diamondsOnTheirWay))});
 }
-void UIGameManager::RefreshCoca() { _TextCoca->text = AppendFromUnit(player->Coca); }
-void UIGameManager::RefreshEarning() {
+void UIGameManager::UpdateTextCoca() { _TextCoca->text = AppendFromUnit(player->Coca); }
+void UIGameManager::UpdateTextProfitPerSec() {
   _TextProfitPerSec->text = Say("Text_description_earning_each_sec", {EarningManager::GetProfitPerSec()});
 }
 void UIGameManager::RefreshMissions() {

@@ -62,10 +62,10 @@ class UIGameManager : public Singleton<UIGameManager> {
   void OnFrame() override;
 
  private:
-  void RefreshCoins();
-  void RefreshDiamonds();
-  void RefreshCoca();
-  void RefreshEarning();
+  void UpdateTextCoins();
+  void UpdateTextDiamonds();
+  void UpdateTextCoca();
+  void UpdateTextProfitPerSec();
   void RefreshPriceBuy();
   void RefreshMissions();
   void RefreshWheel();

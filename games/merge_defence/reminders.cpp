@@ -21,7 +21,7 @@ void LocalNotification::EnableRetentionNotification() {
   const std::string text = language->GetRandom("Text_description_notification");
   if (title.empty() || text.empty()) return;
   const double untilMidnight = kDay - 1 - std::fmod(App::Current().wallClock->LocalNow(), kDay);
-  double at = UtcNow() + std::floor(untilMidnight) + contains->time_to_push;
+  double at = GetUtcTime() + std::floor(untilMidnight) + contains->time_to_push;
   for (int id : kReminders) {
     App::Current().device->Schedule({.id = id, .title = title, .text = text, .at = at});
     at += 2 * kDay;
@@ -40,10 +40,10 @@ void RemoteManager::OnCreate() {
 
 void RemoteManager::RefreshValueNotification() {
   contains->time_to_push = kivora::Remote().GetValue("notification_time", contains->time_to_push);
-  if (!std::exchange(is_check_update_, true)) Run(WaitAndCheckUpdate());
+  if (!std::exchange(is_check_update_, true)) Run(RefreshUpdate());
 }
 
-Routine RemoteManager::WaitAndCheckUpdate() {
+Routine RemoteManager::RefreshUpdate() {
   co_await Until([] { return *ApplicationManager::IsGameReady; });
   CheckUpdate();
 }

@@ -18,7 +18,7 @@ class RemoteManager : public Singleton<RemoteManager> {
 
  private:
   void RefreshValueNotification();
-  Routine WaitAndCheckUpdate();
+  Routine RefreshUpdate();
   void CheckUpdate();
   bool is_check_update_ = false;
 };

@@ -45,7 +45,8 @@ void StoredAmount::Save() {
 
 void StoredMoment::Load() {
   const std::string text = PlayerPrefsManager::GetString(key_);
-  const double initial = initially_ == Initially::kNow ? std::floor(UtcNow()) : Date{2000, 1, 1}.Seconds();
+  const double initial =
+      initially_ == Initially::kNow ? std::floor(GetUtcTime()) : Date{2000, 1, 1}.Seconds();
   at_ = ParseDate(text).value_or(initial);
 }
 void StoredMoment::Set(double moment) {
@@ -54,10 +55,10 @@ void StoredMoment::Set(double moment) {
 }
 double StoredMoment::SecondsSince() {
   SecondsLeft(0);  // mends a moment that lies ahead
-  return std::floor(UtcNow()) - at_;
+  return std::floor(GetUtcTime()) - at_;
 }
 int StoredMoment::SecondsLeft(int period) {
-  return int(framework::SecondsLeft(at_, period, std::floor(UtcNow()), [this](double now) { Set(now); }));
+  return int(framework::SecondsLeft(at_, period, std::floor(GetUtcTime()), [this](double now) { Set(now); }));
 }
 
 void StoredTime::Load() {
@@ -83,7 +84,7 @@ void PlayerData::Load() {
         &IsWatchAdsForSpin, &UnitRewarded, &LevelRewarded, &WheelPrize, &BoxesWon}) {
     one->Load();
   }
-  for (StoredTime* one : {&SpeedUp, &MoreCash, &MultiRewardCoins}) one->Load();
+  for (StoredTime* one : {&TotalTimeSpeedUp, &TotalTimeMoreCash, &TotalTimeMultiRewardCoins}) one->Load();
   for (StoredMoment* one : {&_LastTimeOnline, &_LastTimeSpinLucky, &_LastTimeWatchAdsForFreeDiamonds,
                             &_LastTimeDailyQuest, &_LastTimeAppearBonusCurrency}) {
     one->Load();

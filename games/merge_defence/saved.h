@@ -13,7 +13,7 @@
 
 namespace cardefender {
 
-inline double UtcNow() { return App::Current().wallClock->UtcNow(); }
+inline double GetUtcTime() { return App::Current().wallClock->UtcNow(); }
 
 // Reads as its initial value when what is stored lies outside its range.
 class StoredInt {
@@ -67,7 +67,7 @@ class StoredMoment {
   explicit StoredMoment(std::string key, Initially initially = Initially::kLongAgo)
       : key_(std::move(key)), initially_(initially) {}
   void Load();
-  void SetNow() { Set(UtcNow()); }
+  void SetNow() { Set(GetUtcTime()); }
   void Set(double moment);
   // When the clock has been set back, the time begins anew: nobody waits for longer than once.
   double SecondsSince();
@@ -103,10 +103,10 @@ struct PlayerData {
   StoredInt LastLevelUnlocked{"PlayerLevelUnlocked", 1, 1, GameConfig::TotalItem};  // the best unit ever
   StoredInt Level{"PlayerLevel", 1, 1}, Exp{"PlayerExp", 0};
   StoredInt LevelRound{"PlayerLevelRound", 1, 1}, HighLevelRound{"PlayerHighLevelRound", 1, 1};
-  StoredTime SpeedUp{"PlayerTotalTimeSpeedUp", "PlayerTimeSpeedUp", GameConfig::MaxTimeSpeedUp};
-  StoredTime MoreCash{"PlayerTotalTimeMoreCash", "PlayerTimeMoreCash", GameConfig::TimeMoreCash};
-  StoredTime MultiRewardCoins{"PlayerTotalTimeMultiRewardCoins", "PlayerMultiRewardCoins",
-                              GameConfig::MaxTimeMultiRewardCoins};
+  StoredTime TotalTimeSpeedUp{"PlayerTotalTimeSpeedUp", "PlayerTimeSpeedUp", GameConfig::MaxTimeSpeedUp};
+  StoredTime TotalTimeMoreCash{"PlayerTotalTimeMoreCash", "PlayerTimeMoreCash", GameConfig::TimeMoreCash};
+  StoredTime TotalTimeMultiRewardCoins{"PlayerTotalTimeMultiRewardCoins", "PlayerMultiRewardCoins",
+                                       GameConfig::MaxTimeMultiRewardCoins};
   StoredMoment _LastTimeOnline{"PlayerTimeOnline", StoredMoment::Initially::kNow};
   StoredMoment _LastTimeSpinLucky{"PlayerTimeSpin"};
   StoredInt _LastNumberTurnSpin{"PlayerNumberTurnSpin", GameConfig::MaxNumberTurnForSpin, 0,

@@ -79,7 +79,7 @@ void EliminateEffectCtrl::OnBegin() {
 void DiamondCtrl::FlyTo(Vec3 aim, std::function<void()> onDone) {
   const Ref<DiamondCtrl> self = this;
   uIAnimator->RunAnimation("Appear", [self, aim, onDone = std::move(onDone)] {
-    Tween::MoveTo(self->gameobject, aim, MoveTime)->With(Ease::kInOutQuad)->Then([self, onDone] {
+    Tween::MoveTo(self->gameobject, aim, DiamondMoveTime)->With(Ease::kInOutQuad)->Then([self, onDone] {
       Recovery(self)();
       if (onDone) onDone();
     });

@@ -54,7 +54,7 @@ class EliminateEffectCtrl : public BaseCtrl {
 // A diamond on its way to the counter.
 class DiamondCtrl : public BaseCtrl {
  public:
-  static constexpr float MoveTime = 0.5f;
+  static constexpr float DiamondMoveTime = 0.5f;
   DiamondCtrl() : BaseCtrl(EntityKind::kDiamond) {}
   void FlyTo(Vec3 aim, std::function<void()> onDone = {});
 };

@@ -73,7 +73,7 @@ std::optional<Happening> Round::Next(Random& chance) {
   }
   const std::optional<Cell> played = std::exchange(played_, std::nullopt);
   if (played && At(*played).number < 1) return Remove({*played}, chance);
-  const std::optional<Chain> chain = played ? ChainAt(*played) : FindChain();
+  const std::optional<Chain> chain = played ? GetMergeItemsBaseTarget(*played) : GetMergeItemsBaseStart();
   if (!chain) return std::nullopt;
   return Merge(*chain, chance);
 }
@@ -147,7 +147,7 @@ std::vector<Cell> Round::CellsWith(int number) const {
   return found;
 }
 
-std::optional<Chain> Round::ChainAt(Cell start) const {
+std::optional<Chain> Round::GetMergeItemsBaseTarget(Cell start) const {
   Chain chain{start, At(start).number, {}, 0};
   Visit(start, 1, chain);
   if (chain.Count() < Fixed::MinMergeCount) return std::nullopt;
@@ -169,10 +169,10 @@ void Round::Visit(Cell from, int step, Chain& chain) const {
   }
 }
 
-std::optional<Chain> Round::FindChain() const {
+std::optional<Chain> Round::GetMergeItemsBaseStart() const {
   for (int line = Fixed::MergeLine - 1; line >= 0; --line) {
     for (int column = 0; column < Fixed::MergeColumn; ++column) {
-      if (std::optional<Chain> chain = ChainAt({column, line})) return chain;
+      if (std::optional<Chain> chain = GetMergeItemsBaseTarget({column, line})) return chain;
     }
   }
   return std::nullopt;

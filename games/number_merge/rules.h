@@ -84,8 +84,8 @@ class Round {
   // --- Questions ---
   const Block& At(Cell cell) const { return columns[size_t(cell.column)][size_t(cell.line)]; }
   std::vector<Cell> CellsWith(int number) const;
-  std::optional<Chain> ChainAt(Cell start) const;
-  std::optional<Chain> FindChain() const;  // the one that begins highest, then leftmost
+  std::optional<Chain> GetMergeItemsBaseTarget(Cell start) const;  // the chain that this block belongs to
+  std::optional<Chain> GetMergeItemsBaseStart() const;  // the one that begins highest, then leftmost
   std::optional<Cell> Diamond() const;
 
  private:

@@ -69,7 +69,7 @@ void GamePlayManager::OnButtonClick(int index) {
   if (isGameOver || IsRotating()) return;
   const Board::Cell& one = board_->At(index);
   undoList_.push_back({index, one.rotation});
-  TurnCell(index, one.rotation + 1);
+  RotatePipe(index, one.rotation + 1);
 }
 
 void GamePlayManager::Undo() {
@@ -77,10 +77,10 @@ void GamePlayManager::Undo() {
   if (isGameOver || IsRotating() || undoList_.empty()) return;
   const UndoAction last = undoList_.back();
   undoList_.pop_back();
-  TurnCell(last.cell, last.rotation);
+  RotatePipe(last.cell, last.rotation);
 }
 
-void GamePlayManager::TurnCell(int index, int rotation) {
+void GamePlayManager::RotatePipe(int index, int rotation) {
   constexpr float kSeconds = 0.1f;
   const Ref<CellView> view = levelContainer->At(index);
   rotatesUntil_ = Time().now + kSeconds;
@@ -139,7 +139,7 @@ void GamePlayManager::Solved(float untilFull) {
   }
   titleLevelGroupLbl->text = GameManager::CurrentLevelGroup().LevelGroupName;
   UpdateUI();
-  ShowEnd(untilFull + kRest + delay, rank, progress, CurrencyController::GetBalance() - coins);
+  ShowingGameOver(untilFull + kRest + delay, rank, progress, CurrencyController::GetBalance() - coins);
 }
 
 // All that a level earns is kept at once: whoever leaves while it is celebrated neither loses it nor gets it
@@ -160,7 +160,7 @@ void GamePlayManager::Record(bool paysStars) {
   GameManager::ForgetHintedCells();
 }
 
-void GamePlayManager::ShowEnd(float delay, int rankBefore, float progressBefore, int coins) {
+void GamePlayManager::ShowingGameOver(float delay, int rankBefore, float progressBefore, int coins) {
   After(delay, [=] {
     const Ref<GameOverDialog> end =
         DialogController::instance->GetDialog<GameOverDialog>(DialogType::GameOver);
@@ -170,7 +170,7 @@ void GamePlayManager::ShowEnd(float delay, int rankBefore, float progressBefore,
   });
 }
 
-void GamePlayManager::OnGameOverClose() { closeGameOver = true; }
+void GamePlayManager::OnGameOverCloseBtn() { closeGameOver = true; }
 
 void GamePlayManager::GoOn() {
   const int level = GameManager::CurrentLevelNo();
@@ -202,7 +202,7 @@ void GamePlayManager::Skip() {
 
 // --- Around it ---
 
-void GamePlayManager::OnPauseClick() {
+void GamePlayManager::ShowMenuPopup() {
   PlayClick();
   if (IsCelebrating()) return;
   DialogController::instance->ShowDialog(DialogType::Pause, DialogShow::REPLACE_CURRENT);
@@ -221,6 +221,6 @@ REGISTER_RECORD(GameConfig, interstitialAdPeriod, rewardedVideoPeriod, rewardedV
 REGISTER(ConfigController, config);
 REGISTER(GamePlayManager, levelContainer, titleLevelNoLbl, titleLevelGroupLbl, titleBG, panel,
          coinForHintText, skipCoinValueText, skipText, skipCoinObj, undo, hint, hand, Undo, GiveHint,
-         NextGame, OnPauseClick, OnRestart, OnVideoRewarded);
+         NextGame, ShowMenuPopup, OnRestart, OnVideoRewarded);
 
 }  // namespace harvask

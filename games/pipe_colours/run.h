@@ -26,11 +26,11 @@ class GamePlayManager : public BaseController {
   void Undo();
   void GiveHint();
   void NextGame();  // for coins, unless this one is solved
-  void OnPauseClick();
+  void ShowMenuPopup();
   void OnRestart();
   void OnVideoRewarded(int coins);
-  void OnGameOverClose();  // the solved board stays to be looked at
-  void GoOn();             // from a solved level
+  void OnGameOverCloseBtn();  // the solved board stays to be looked at
+  void GoOn();                // from a solved level
   void GoToLevels();
 
  private:
@@ -38,14 +38,14 @@ class GamePlayManager : public BaseController {
     int cell, rotation;
   };
   void ShowMessagePopup();
-  void TurnCell(int index, int rotation);
+  void RotatePipe(int index, int rotation);
   bool IsRotating() const { return Time().now < rotatesUntil_; }
   void Changed();
   void UpdateUI();
   bool IsCelebrating() const { return isGameOver && !closeGameOver; }
   void Solved(float untilFull);
   void Record(bool paysStars);
-  void ShowEnd(float delay, int rankBefore, float progressBefore, int coins);
+  void ShowingGameOver(float delay, int rankBefore, float progressBefore, int coins);
   void Skip();
 
   Level level_;

@@ -65,7 +65,7 @@ class GameOverDialog : public Dialog {
   void Leave(void (GamePlayManager::*way)());
   int rankBefore_ = 1;
   float progressBefore_ = 0;
-  void (GamePlayManager::*way_)() = &GamePlayManager::OnGameOverClose;  // unless a button says another
+  void (GamePlayManager::*way_)() = &GamePlayManager::OnGameOverCloseBtn;  // unless a button says another
 };
 
 // Turned once a day, and once more for a video.

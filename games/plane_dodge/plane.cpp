@@ -46,7 +46,7 @@ void PlaneController::OnFrame() {
 }
 
 void PlaneProperties::Dress() {
-  Ref<ShopItem> item = Skins::InUse();
+  Ref<ShopItem> item = ShopHandler::GetShopItemToUseFromPlayerPrefs();
   if (!item) return;
   Ref<ShopItemProperties> properties = item->Get<ShopItemProperties>();
   Ref<PlaneController> controller = Get<PlaneController>();

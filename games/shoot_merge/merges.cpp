@@ -28,8 +28,9 @@ TweenRef GamePlayManager::Rise(float delay, float seconds) {
 }
 
 Vec3 GamePlayManager::GetBrickMapPos(int column, int row) {
-  constexpr Vec3 kFirst{-210, -57, 0};
-  return kFirst + Vec3{float(GameConstant::BrickSize * column), -float(GameConstant::BrickSize * row)};
+  constexpr Vec3 BrickMapSatrtPos{-210, -57, 0};
+  return BrickMapSatrtPos +
+         Vec3{float(GameConstant::BrickSize * column), -float(GameConstant::BrickSize * row)};
 }
 
 void GamePlayManager::Check() {

@@ -6,7 +6,7 @@ void Ball::OnCreate() {
   for (const Ref<Object>& star : headerStars) star->SetActive(false);
 }
 
-void Ball::Roll(std::vector<Ref<Tile>> track) {
+void Ball::MoveBall(std::vector<Ref<Tile>> track) {
   constexpr float kUntilTileRests = 0.1f;
   track_ = std::move(track);
   isRolling_ = true;

@@ -12,7 +12,7 @@ class Ball : public Component {
   std::vector<Ref<Object>> headerStars;  // shown one by one as they are collected
   Event<> onGoal;
 
-  void Roll(std::vector<Ref<Tile>> track);  // from the start to the goal
+  void MoveBall(std::vector<Ref<Tile>> track);  // from the start to the goal
 
   void OnCreate() override;
   void OnFrame() override;  // a tap hurries it

@@ -15,7 +15,7 @@ void Board::LoadLevel(const Level& level, int bestMove) {
     tile->Place(*p, cell, width_);
     tile->canMove = [this, at = tile.Memory()](Cell step) { return grid_->CanMove(at->position, step); };
     tile->onGrabbed.Add(this, &Board::HideHint);
-    tile->onMoved.Add(this, &Board::OnMoveTileComplete);
+    tile->onTileMoveComplete.Add(this, &Board::OnMoveTileComplete);
     tiles.push_back(tile);
     if (p->type == TileP::Start) ball->object->SetAnchoredPosition(CellCentre(cell, width_));
   }
@@ -64,7 +64,7 @@ void Board::OnMoveTileComplete(AMove move) {
   onSolved(Rating(track));
   std::vector<Ref<Tile>> way;
   for (Cell cell : track) way.push_back(GetTile(cell));
-  ball->Roll(std::move(way));
+  ball->MoveBall(std::move(way));
 }
 
 void Board::UndoMove() {

@@ -170,7 +170,7 @@ void BoardEditor::PutTile(const TileP& p, Cell cell) {
     HideHint();
     Select(at->position);
   });
-  tile->onMoved.Add(this, [this](AMove) {
+  tile->onTileMoveComplete.Add(this, [this](AMove) {
     UpdateLabels();
     const Ref<LevelEditorController> chosen = LevelEditorController::instance;
     if (hintGenerated_) chosen->targetMoveInput->Set(Join(chosen->targetMove + 1));

@@ -106,11 +106,11 @@ Vec2 Tile::LetGoAt(Vec2 place) {
   const AMove move{position, position + Along(way)};
   position = move.toPosition;
   if (Sound::instance) Sound::instance->Play(Sound::Slide);
-  onMoved(move);
+  onTileMoveComplete(move);
   return Rest();
 }
 
 REGISTER(TrackPicture, straight, curve, end);
-REGISTER(Tile, track, fixedPicture, whenGoal, star, onGrabbed, onMoved);
+REGISTER(Tile, track, fixedPicture, whenGoal, star, onGrabbed, onTileMoveComplete);
 
 }  // namespace roll

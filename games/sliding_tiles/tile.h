@@ -33,7 +33,7 @@ class Tile : public GridDrag {
   float width = 100;
   std::function<bool(Cell step)> canMove;
   Event<> onGrabbed;
-  Event<AMove> onMoved;
+  Event<AMove> onTileMoveComplete;
 
   void Place(const TileP& tile, Cell cell, float cellWidth);
   void ShowStar(bool shows);

@@ -320,7 +320,7 @@ bool CardController::isAnyMoveLeft() const {
   return SolitaireVelisk::isAnyMoveLeft(game_.Cards(), cardsInDraw());
 }
 
-std::vector<PossibleMove> CardController::FindMoves() const {
+std::vector<Move> CardController::FindMoves() const {
   return SolitaireVelisk::FindMoves(game_.Cards(), game_.LastDroppedCard());
 }
 

@@ -54,7 +54,7 @@ class CardController : public SingletonMono<CardController> {
   void AutoCompleteDismiss() { _isAutoCompleteDismissed = true; }
   void Test();         // asks the auto-complete question
   void NoMoreMoves();  // says so
-  std::vector<PossibleMove> FindMoves() const;
+  std::vector<Move> FindMoves() const;
   bool isAnyMoveLeft() const;
 
   // --- Keeping ---

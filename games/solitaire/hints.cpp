@@ -67,7 +67,7 @@ Routine HintController::AutoMover() {
   for (int made = 0; made < kMostMoves; ++made) {
     co_await Seconds(_autoMoveStep);
     co_await Until([] { return GameplayController::instance->state() == GameState::PLAYING; });
-    const std::vector<PossibleMove> moves = table->FindMoves();
+    const std::vector<Move> moves = table->FindMoves();
     if (moves.empty() || !table->DropCardTo(table->FindCard(moves.front().card), moves.front().to)) break;
   }
 }

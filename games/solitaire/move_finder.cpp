@@ -70,7 +70,7 @@ Pile FreeCards(const Table& table) {
   return cards;
 }
 
-int PriorityOf(CardPlaceType from, bool isPlayable, CardPlaceType to) {
+int GetMovePriority(CardPlaceType from, bool isPlayable, CardPlaceType to) {
   bool up = to == FOUNDATION;
   if (from == PLACE) return up ? 0 : 2;
   if (from == WASTE && isPlayable) return up ? 1 : 3;
@@ -87,9 +87,9 @@ class Finder {
     AddFromPile(WASTE, table.Waste());
     AddFromFoundations();
     std::stable_sort(moves_.begin(), moves_.end(),
-                     [](const PossibleMove& a, const PossibleMove& b) { return a.priority < b.priority; });
+                     [](const Move& a, const Move& b) { return a.priority < b.priority; });
   }
-  std::vector<PossibleMove> Take() { return std::move(moves_); }
+  std::vector<Move> Take() { return std::move(moves_); }
 
  private:
   template <class Visit>
@@ -134,13 +134,13 @@ class Finder {
     }
   }
 
-  static PossibleMove MoveOf(const CardData& card, CardPlaceType from, bool isPlayable, const Holder& to) {
-    return {card, to, PriorityOf(from, isPlayable, to.isCard ? PLACE : to.placePype)};
+  static Move MoveOf(const CardData& card, CardPlaceType from, bool isPlayable, const Holder& to) {
+    return {card, to, GetMovePriority(from, isPlayable, to.isCard ? PLACE : to.placePype)};
   }
 
   const Table& table_;
   const std::optional<CardData>& except_;
-  std::vector<PossibleMove> moves_;
+  std::vector<Move> moves_;
 };
 
 }  // namespace
@@ -152,15 +152,15 @@ std::optional<Holder> FindMoveForCard(const Table& table, const CardData& card) 
   return FindTarget(table, spot);
 }
 
-std::vector<PossibleMove> FindMoves(const Table& table, const std::optional<CardData>& lastDroppedCard) {
-  std::vector<PossibleMove> moves = Finder(table, lastDroppedCard).Take();
+std::vector<Move> FindMoves(const Table& table, const std::optional<CardData>& lastDroppedCard) {
+  std::vector<Move> moves = Finder(table, lastDroppedCard).Take();
   return moves.empty() && lastDroppedCard ? Finder(table, {}).Take() : moves;
 }
 
 Hint FindHint(const Table& table, const std::optional<CardData>& lastDroppedCard) {
-  std::vector<PossibleMove> moves = FindMoves(table, lastDroppedCard);
+  std::vector<Move> moves = FindMoves(table, lastDroppedCard);
   if (moves.empty()) return {};
-  const PossibleMove& best = moves.front();
+  const Move& best = moves.front();
   CardPlaceType from = table.Find(best.card).type;
   if (from == HAND) return {Hint::kDraw, best};
   if (from == WASTE && !table.isCanGrab(best.card)) return {Hint::kResetWaste, best};

@@ -8,7 +8,7 @@
 
 namespace SolitaireVelisk {
 
-struct PossibleMove {
+struct Move {
   CardData card;
   Holder to;
   int priority = 9;  // the smaller, the better
@@ -18,12 +18,12 @@ struct PossibleMove {
 std::optional<Holder> FindMoveForCard(const Table& table, const CardData& card);
 
 // The best first. The card that last went up to a foundation is left alone as long as there is another move.
-std::vector<PossibleMove> FindMoves(const Table& table, const std::optional<CardData>& lastDroppedCard = {});
+std::vector<Move> FindMoves(const Table& table, const std::optional<CardData>& lastDroppedCard = {});
 
 struct Hint {
   enum Kind { kNoMoves, kMove, kDraw, kResetWaste };
   Kind kind = kNoMoves;
-  PossibleMove move;
+  Move move;
 };
 Hint FindHint(const Table& table, const std::optional<CardData>& lastDroppedCard = {});
 

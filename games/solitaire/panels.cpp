@@ -67,12 +67,12 @@ std::string PanelHintText::PlaceableToString(const Holder& holder) const {
   return holder.placePype == CardPlaceType::FOUNDATION ? _strFoundation : "";
 }
 
-std::string PanelHintText::TextOf(const PossibleMove& move) const {
+std::string PanelHintText::TextOf(const Move& move) const {
   const std::string card = CardToString(move.card.suit, move.card.rank), to = PlaceableToString(move.to);
   return to.empty() ? card + " " : card + " to " + to;
 }
 
-void PanelHintText::ShowHint(const PossibleMove& move) { ShowHint(TextOf(move)); }
+void PanelHintText::ShowHint(const Move& move) { ShowHint(TextOf(move)); }
 
 void PanelHintText::ShowHint(const std::string& message) {
   _text->text = message;

@@ -34,9 +34,9 @@ class PanelHintText : public Component {
   float _duration = 2, _fadeInTime = 0.5f, _fadeTime = 0.5f;
   std::string _strFoundation = "Foundation", _strPlace = "Place";
 
-  void ShowHint(const PossibleMove& move);
+  void ShowHint(const Move& move);
   void ShowHint(const std::string& message);
-  std::string TextOf(const PossibleMove& move) const;
+  std::string TextOf(const Move& move) const;
 
   static std::string GetColor(Suits suit) { return IsRedSuit(suit) ? "red" : "black"; }
   static std::string GetSuitText(Suits suit);

@@ -65,7 +65,7 @@ void UIController::OnPauseMenu() { _panelPause->SetActive(true); }
 
 // --- Hints ---
 
-void UIController::ShowHint(const PossibleMove& move) {
+void UIController::ShowHint(const Move& move) {
   const Ref<CardController> table = CardController::instance;
   _panelHintText->ShowHint(move);
   _cardEffect->Play(table->RunFrom(*table->FindCard(move.card)), table->PlaceFor(move.to));

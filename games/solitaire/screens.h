@@ -25,7 +25,7 @@ class UIController : public SingletonMono<UIController> {
 
   void OnGameWin();
   void OnNoMoves();
-  void ShowHint(const PossibleMove& move);
+  void ShowHint(const Move& move);
   void ShowHint(const std::string& message);
   void ShowHint(const CardPlaceable& from, const CardPlaceable& where);  // a card to draw
 

@@ -111,7 +111,7 @@ void Loader::OnRegistered() {
 
 void Loader::OnStart() {
   DownloadError.Add(this, &Loader::OnDownloadError);
-  BalanceToUnlockGamesIncreased.Add(this, &Loader::OnBalanceIncreased);
+  BalanceToUnlockGamesIncreased.Add(this, &Loader::OnBalanceToUnlockGamesIncreased);
   Forward(*this, DownloadStarted, &HubEvents::DownloadStarted);
   Forward(*this, DownloadSuccess, &HubEvents::DownloadSuccess);
   Forward(*this, DownloadError, &HubEvents::DownloadError);
@@ -198,7 +198,7 @@ Routine Loader::Launch(Ref<GameEntry> entry) {
     if (!isReady && !downloader->error) DownloadError(entry);
   }
   Log("Launching Game...");
-  if (isReady) co_await OpenGame(entry);
+  if (isReady) co_await LaunchGame(entry);
   isLaunching_ = false;
   if (!isPlaying_) MainMenuReloaded();
 }
@@ -228,7 +228,7 @@ bool Loader::Install(const GameEntry& entry, const std::string& zip) {
   return isInstalled;
 }
 
-Routine Loader::OpenGame(Ref<GameEntry> entry) {
+Routine Loader::LaunchGame(Ref<GameEntry> entry) {
   loadedGameEntry = entry;
   hub->gameId = entry->gameID;
   hub->gamePackageName = entry->gamePackageName;
@@ -354,7 +354,7 @@ void Loader::SetBalanceToUnlockGames(int balance) {
   if (gain > 0) BalanceToUnlockGamesIncreased(Saturated(gain));
 }
 
-void Loader::OnBalanceIncreased(int increment) {
+void Loader::OnBalanceToUnlockGamesIncreased(int increment) {
   int64_t now = balanceToUnlockGames();
   std::vector<Ref<GameEntry>> affordable;
   for (const Ref<GameEntry>& entry : games) {

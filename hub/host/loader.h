@@ -74,13 +74,13 @@ class Loader : public framework::OneOfScene<Loader> {
   Routine Open();
   Routine Launch(Ref<GameEntry> entry);
   bool Install(const GameEntry& entry, const std::string& zip);
-  Routine OpenGame(Ref<GameEntry> entry);
+  Routine LaunchGame(Ref<GameEntry> entry);
   Routine Return(float delay, bool showInterstitial);
   void CloseGame();
 
   void OnDownloadError(const Ref<GameEntry>& entry);
   void OnGameOver();
-  void OnBalanceIncreased(int increment);
+  void OnBalanceToUnlockGamesIncreased(int increment);
 
   friend class KivoraReloader;
   Ref<Package> hubPackage_;

@@ -28,7 +28,7 @@ void AdUnit::Log(const std::string& message) const {
 
 AdProvider& AdUnit::Provider() const { return *facade_->Provider(); }
 
-Ref<AdUnit> AdUnit::DefaultUnitOfSameType() const {
+Ref<AdUnit> AdUnit::GetDefaultUnitSameType() const {
   Ref<AdNetworksManager> facade = AdNetworksManager::instance;
   Ref<AdUnit> unit;
   if (!facade) return unit;
@@ -67,7 +67,7 @@ std::string AdUnit::StatusName() const {
 
 bool AdUnit::IsLoaded() const {
   if (!identifier.empty()) return IsInitialized() && GetLoadStatus() == LoadStatus::kLoaded;
-  Ref<AdUnit> standIn = DefaultUnitOfSameType();
+  Ref<AdUnit> standIn = GetDefaultUnitSameType();
   return standIn && standIn->IsLoaded();
 }
 
@@ -103,7 +103,7 @@ void AdUnit::CountersReset(bool isTotal) {
 
 // --- Loading ---
 
-bool AdUnit::CanLoad() const {
+bool AdUnit::isCanLoad() const {
   if (!IsInitialized()) return false;
   bool isLoading = GetLoadStatus() == LoadStatus::kLoading, isLoaded = GetLoadStatus() == LoadStatus::kLoaded;
   if (isLoading || isLoaded) Log(isLoading ? "Already loading" : "Already loaded");
@@ -111,7 +111,7 @@ bool AdUnit::CanLoad() const {
 }
 
 void AdUnit::Load() {
-  if (!CanLoad()) return;
+  if (!isCanLoad()) return;
   SetStatus(LoadStatus::kLoading);
   RequestAd();
 }
@@ -283,7 +283,7 @@ void InterstitialAdUnit::Show(std::function<void()> onClosed, bool isForced, boo
   if (!isSkipTimerCheck && !IsShowAllowed()) return Log("Showing NOT ALLOWED BY INTERVALS");
   if (identifier.empty()) {
     Log("(default_identifier) intervals is OK - show default ads");
-    Ref<InterstitialAdUnit> standIn = DefaultUnitOfSameType().As<InterstitialAdUnit>();
+    Ref<InterstitialAdUnit> standIn = GetDefaultUnitSameType().As<InterstitialAdUnit>();
     if (!standIn) return AdsNotShowedHandler();
     return standIn->Show(
         [onClosed = std::move(onClosed), isSkipTimerCheck] {
@@ -322,7 +322,7 @@ void InterstitialAdUnit::HandleClosed() {
 void RewardedAdUnit::Show(Watched onRewardVideoWatched, bool isForced) {
   if (identifier.empty()) {
     Log("(default_identifier) intervals is OK - show default ads");
-    if (Ref<RewardedAdUnit> standIn = DefaultUnitOfSameType().As<RewardedAdUnit>()) {
+    if (Ref<RewardedAdUnit> standIn = GetDefaultUnitSameType().As<RewardedAdUnit>()) {
       standIn->SetOnErrorCallback(std::exchange(onError_, nullptr));
       return standIn->Show(std::move(onRewardVideoWatched), isForced);
     }

@@ -62,7 +62,7 @@ class AdUnit : public Component {
   void StopWaiting();
   void Log(const std::string& message) const;
   std::string StatusName() const;
-  Ref<AdUnit> DefaultUnitOfSameType() const;  // none when this is it
+  Ref<AdUnit> GetDefaultUnitSameType() const;  // none when this is it
   AdProvider& Provider() const;
   int StoredCounter(const char* postfix) const;
   void StoreCounter(const char* postfix, int count);
@@ -70,7 +70,7 @@ class AdUnit : public Component {
   Ref<AdNetworksManager> facade_;  // while initialised
 
  private:
-  bool CanLoad() const;
+  bool isCanLoad() const;
   void OnLoadingFailed();
   void HearAll(const AdEvent& event);
   Routine WaitInitAndLoad();

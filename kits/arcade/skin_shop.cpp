@@ -21,7 +21,7 @@ int Points() {
 // --- Skins ---
 
 bool ShopItem::IsUnlocked() const {
-  std::vector<std::string> bought = Skins::Bought();
+  std::vector<std::string> bought = ShopHandler::GetBoughtItemsNames();
   return unlockedByDefault || std::find(bought.begin(), bought.end(), Name()) != bought.end();
 }
 void ShopItem::OnLateFrame() {
@@ -29,24 +29,24 @@ void ShopItem::OnLateFrame() {
   for (const Ref<Drawable>& part : object->GetAllBelow<Drawable>()) part->color.a = alpha;
 }
 
-std::vector<std::string> Skins::Bought() {
+std::vector<std::string> ShopHandler::GetBoughtItemsNames() {
   std::vector<std::string> names;
   std::istringstream stored(Saved::GetString(kBought));
   for (std::string name; std::getline(stored, name, ',');) names.push_back(name);
   return names;
 }
 
-void Skins::Unlock(const ShopItem& item) {
-  std::vector<std::string> bought = Bought();
+void ShopHandler::UnlockShopItem(const ShopItem& item) {
+  std::vector<std::string> bought = GetBoughtItemsNames();
   if (std::find(bought.begin(), bought.end(), item.Name()) == bought.end()) {
     Saved::SetString(kBought, Join(Saved::GetString(kBought), item.Name(), ","));
   }
   if (Ref<ScoreHandler> scores = ScoreHandler::instance) scores->RemoveSpecialPoints(item.price);
 }
 
-void Skins::Use(const ShopItem& item) { Saved::SetString(kInUse, item.Name()); }
+void ShopHandler::SetShopItemToUse(const ShopItem& item) { Saved::SetString(kInUse, item.Name()); }
 
-Ref<ShopItem> Skins::InUse() {
+Ref<ShopItem> ShopHandler::GetShopItemToUseFromPlayerPrefs() {
   const std::string chosen = Saved::GetString(kInUse);
   std::vector<Ref<ShopItem>> items = Stage().FindAll<ShopItem>(true);
   for (const Ref<ShopItem>& item : items) {
@@ -58,7 +58,7 @@ Ref<ShopItem> Skins::InUse() {
 // --- The window ---
 
 void ShopGUI::OnEnable() {
-  selected_ = Skins::InUse();
+  selected_ = ShopHandler::GetShopItemToUseFromPlayerPrefs();
   isResting_ = false;
 }
 
@@ -108,14 +108,15 @@ void ShopGUI::ShowSelected() {
   unlockButton->object->SetActive(isLocked);
   unlockButton->interactable = isLocked && Points() >= selected_->price;
   playButton->SetActive(selected_ && !isLocked);
-  playText->text = selected_ == Skins::InUse() ? "In use" : "Use it";
+  playText->text = selected_ == ShopHandler::GetShopItemToUseFromPlayerPrefs() ? "In use" : "Use it";
 }
 
 void ShopGUI::OnUnlockButtonClick() {
-  if (selected_ && !selected_->IsUnlocked() && Points() >= selected_->price) Skins::Unlock(*selected_);
+  if (selected_ && !selected_->IsUnlocked() && Points() >= selected_->price)
+    ShopHandler::UnlockShopItem(*selected_);
 }
 void ShopGUI::OnPlayButtonClick() {
-  if (selected_) Skins::Use(*selected_);
+  if (selected_) ShopHandler::SetShopItemToUse(*selected_);
   Leave();
 }
 void ShopGUI::OnBackButtonClick() { Leave(); }

@@ -19,13 +19,13 @@ class ShopItem : public Component {
 };
 
 // What was bought and what is used. It works without the shop's window.
-struct Skins {
-  static std::vector<std::string> Bought();
+struct ShopHandler {
+  static std::vector<std::string> GetBoughtItemsNames();
   // Takes the price, whether the points cover it or not.
-  static void Unlock(const ShopItem& item);
-  static void Use(const ShopItem& item);
+  static void UnlockShopItem(const ShopItem& item);
+  static void SetShopItemToUse(const ShopItem& item);
   // The first of the scene's items when nothing was chosen, or the chosen one is no more; none without items.
-  static Ref<ShopItem> InUse();
+  static Ref<ShopItem> GetShopItemToUseFromPlayerPrefs();
 };
 
 // The shop's window. The items stand in the row's content.

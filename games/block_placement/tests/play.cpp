@@ -19,9 +19,11 @@ class BlockPlacement : public BlockGame {
  protected:
   BlockPlacement()
       : BlockGame("block_placement", "Play", [] { PlayerPrefsManager::SetInt("TUTORIALCOMPLETED", 1); }) {}
-  void Start(const Drawing& drawing, const std::string& tray) { BlockGame::Start(drawing, ReadTray(tray)); }
+  void Start(const Drawing& drawing, const std::string& tray) {
+    BlockGame::Start(drawing, LoadSpawnerConfiguration(tray));
+  }
   void Continue(const Drawing& drawing, const std::string& tray) {
-    BlockGame::Continue(drawing, ReadTray(tray));
+    BlockGame::Continue(drawing, LoadSpawnerConfiguration(tray));
   }
   // Leaves a board on which nothing but the dot has fitted.
   void Lose() {
@@ -97,7 +99,7 @@ TEST_F(BlockPlacement, NewPiecesComeWhenAllArePlaced) {
     EXPECT_EQ(Waiting(slot)->object->Position().xy(),
               Waiting(slot)->assignedSpawnPoint->object->Position().xy());
   }
-  EXPECT_EQ(Saved::GetString("LAST_SPAWNER_STATE"), TextOf(TheRound().tray));
+  EXPECT_EQ(Saved::GetString("LAST_SPAWNER_STATE"), SerializeSpawnerState(TheRound().tray));
 }
 
 TEST_F(BlockPlacement, EveryShapeHasItsPieceAndFitsBelowTheBoard) {
@@ -297,7 +299,7 @@ TEST_F(BlockPlacement, BlocksWearTheChosenSkin) {
   game.Tap("Shop/Use");
   Start(kChequered, "dot,dot,dot");
   game.Shot("blocks/skin");
-  EXPECT_EQ(Skins::InUse()->Name(), "Studs");
+  EXPECT_EQ(ShopHandler::GetShopItemToUseFromPlayerPrefs()->Name(), "Studs");
 }
 
 TEST(BlockPlacementScreens, AreReachedFromEachOther) {

@@ -85,21 +85,21 @@ TEST(SavedRun, KeepsBoardAndTray) {
   Board board(2, 2);
   board.Set({0, 0}, NumberOf("square2"));
   board.Set({0, 1}, NumberOf("dot"));
-  EXPECT_EQ(TextOf(board), "1,square2;1,dot;0,null;0,null");
+  EXPECT_EQ(SerializeGridState(board), "1,square2;1,dot;0,null;0,null");
   Board read(2, 2);
-  ReadBoard(TextOf(board), read);
+  LoadGridConfiguration(SerializeGridState(board), read);
   EXPECT_EQ(read, board);
 
   arcade::Tray tray{Piece{}, PieceNamed("step_up_flat"), Piece{}};
-  EXPECT_EQ(TextOf(tray), "null,step_up_flat,null");
-  EXPECT_EQ(ReadTray(TextOf(tray)), tray);
+  EXPECT_EQ(SerializeSpawnerState(tray), "null,step_up_flat,null");
+  EXPECT_EQ(LoadSpawnerConfiguration(SerializeSpawnerState(tray)), tray);
 }
 
 TEST(SavedRun, AnUnreadableBoardIsRefusedWhole) {
   for (const char* text :
        {"1,dot;1,gone", "1,dot;1", "1,dot;1,", "1,dot;", "", "dot", "1,dot;0,null;0,null"}) {
     Board board(1, 2);
-    EXPECT_THROW(ReadBoard(text, board), UnreadableBoard) << text;
+    EXPECT_THROW(LoadGridConfiguration(text, board), UnreadableBoard) << text;
     EXPECT_EQ(board, Board(1, 2)) << text;
   }
 }
@@ -107,10 +107,10 @@ TEST(SavedRun, AnUnreadableBoardIsRefusedWhole) {
 TEST(SavedRun, ToleratesWhatItCanDoWithout) {
   Board board(1, 2);
   board.Set({0, 1}, 3);
-  ReadBoard("0", board);
+  LoadGridConfiguration("0", board);
   EXPECT_EQ(board.At({0, 1}), 3) << "a short text leaves the other cells alone";
-  EXPECT_EQ(ReadTray("gone,,dot,dot"), (arcade::Tray{Piece{}, Piece{}, PieceNamed("dot")}));
-  EXPECT_EQ(ReadTray("null"), arcade::Tray{});
+  EXPECT_EQ(LoadSpawnerConfiguration("gone,,dot,dot"), (arcade::Tray{Piece{}, Piece{}, PieceNamed("dot")}));
+  EXPECT_EQ(LoadSpawnerConfiguration("null"), arcade::Tray{});
 }
 
 }  // namespace

@@ -237,7 +237,7 @@ TEST_F(ColourMerge, BlocksWearTheChosenLook) {
   game.Shot("merge/shop");
   for (const char* look : {"Jelly", "Felt", "Sprinkle", "Night", "Pals"}) {
     ShopItem& item = *game.Find(Join("Items/", look))->Get<ShopItem>();
-    Skins::Use(item);
+    ShopHandler::SetShopItemToUse(item);
     if (game.IsVisible("Shop/Back")) game.Tap("Shop/Back"), game.Tap("Menu/Play");
     Continue({"123456", "1.3456", "..2.4."}, Pieces("11 2.", "3", "456"));
     game.Shot(Join("merge/look-", look));

@@ -374,7 +374,7 @@ TEST_F(MakeTen, BlocksWearTheChosenSkin) {
   game.Tap("Shop/Use");
   Start({"12345", "6....", ".1..."}, Pieces("12 34", "5 6 1", "213"));
   game.Shot("ten/skin");
-  EXPECT_EQ(Skins::InUse()->Name(), "Frames");
+  EXPECT_EQ(ShopHandler::GetShopItemToUseFromPlayerPrefs()->Name(), "Frames");
 }
 
 TEST(MakeTenFirstVisit, BeginsWithTheTutorial) {

@@ -16,7 +16,7 @@ TEST(TenRules, AReviveMakesRoomForEveryShape) {
   Board board(kRules.rows, kRules.columns);
   std::ranges::fill(board.Contents(), 1);
   EXPECT_EQ(board.Empty(board.FilledInside()), 9);
-  for (const Shape& shape : Shapes()) {
+  for (const TetrimoConfiguration& shape : TetrimoConfigurations()) {
     arcade::Piece piece;
     for (Cell cell : arcade::CellsOf(shape.drawing)) piece.push_back({cell, 1});
     EXPECT_TRUE(board.FitsAnywhere(piece)) << shape.drawing;

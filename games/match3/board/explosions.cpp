@@ -8,7 +8,7 @@ void Item::Destroy(bool forced) {
   if (std::exchange(destroying, true)) return;
   if (node->cage != CAGE_TYPE::NONE) {
     node->CageExplode();
-    board->KeepFreed(*this);
+    board->ResetDestroying(*this);
   } else {
     board->Shrink(*this);
   }
@@ -22,33 +22,33 @@ void Item::OnStartDestroy() {
     case BREAKER_EFFECT::NORMAL:
       return Explode(ExplosionOfKind());
     case BREAKER_EFFECT::BIG_ROW_BREAKER:
-      return Explode(Explosion::kBigRow);
+      return Explode(BigRowBreakerExplosion);
     case BREAKER_EFFECT::BIG_COLUMN_BREAKER:
-      return Explode(Explosion::kBigColumn);
+      return Explode(BigColumnBreakerExplosion);
     case BREAKER_EFFECT::CROSS:
-      return Explode(Explosion::kCross);
+      return Explode(CrossBreakerExplosion);
     case BREAKER_EFFECT::CROSS_X_BREAKER:
-      Explode(Explosion::kCross);
-      return Explode(Explosion::kX);
+      Explode(CrossBreakerExplosion);
+      return Explode(XBreakerExplosion);
     case BREAKER_EFFECT::BOMB_X_BREAKER:
-      Explode(Explosion::kBomb);
-      return Explode(Explosion::kX);
+      Explode(BombBreakerExplosion);
+      return Explode(XBreakerExplosion);
     case BREAKER_EFFECT::NONE:
       return;
   }
 }
 
 Explosion Item::ExplosionOfKind() const {
-  if (IsCookie()) return Explosion::kCookie;
-  if (IsGingerbread()) return Explosion::kGingerbread;
-  if (IsMarshmallow()) return Explosion::kMarshmallow;
-  if (IsChocolate()) return Explosion::kChocolate;
-  if (IsRockCandy()) return Explosion::kRockCandy;
-  if (IsCollectible()) return Explosion::kCollectible;
-  if (IsBombBreaker(type)) return Explosion::kBomb;
-  if (IsXBreaker(type)) return Explosion::kX;
-  if (IsRainbow()) return Explosion::kRainbow;
-  return IsRowBreaker(type) ? Explosion::kRow : Explosion::kColumn;
+  if (IsCookie()) return CookieExplosion;
+  if (IsGingerbread()) return GingerbreadExplosion;
+  if (IsMarshmallow()) return MarshmallowExplosion;
+  if (IsChocolate()) return ChocolateExplosion;
+  if (IsRockCandy()) return RockCandyExplosion;
+  if (IsCollectible()) return CollectibleExplosion;
+  if (IsBombBreaker(type)) return BombBreakerExplosion;
+  if (IsXBreaker(type)) return XBreakerExplosion;
+  if (IsRainbow()) return RainbowExplosion;
+  return IsRowBreaker(type) ? RowBreakerExplosion : ColumnBreakerExplosion;
 }
 
 void Item::Explode(Explosion explosion) {
@@ -56,21 +56,21 @@ void Item::Explode(Explosion explosion) {
   const int i = node->i, j = node->j;
   field.OnExplode(*this, explosion);
   switch (explosion) {
-    case Explosion::kBomb:
+    case BombBreakerExplosion:
       return field.Blast(field.ItemAround(*node));
-    case Explosion::kX:
+    case XBreakerExplosion:
       return field.Blast(field.XCrossItems(*node));
-    case Explosion::kColumn:
+    case ColumnBreakerExplosion:
       return field.Blast(field.ColumnItems(j));
-    case Explosion::kRow:
+    case RowBreakerExplosion:
       return field.Blast(field.RowItems(i));
-    case Explosion::kCross:
+    case CrossBreakerExplosion:
       field.Blast(field.ColumnItems(j));
       return field.Blast(field.RowItems(i));
-    case Explosion::kBigColumn:
+    case BigColumnBreakerExplosion:
       for (int aside : {-1, 0, 1}) field.Blast(field.ColumnItems(j + aside));
       return;
-    case Explosion::kBigRow:
+    case BigRowBreakerExplosion:
       for (int aside : {-1, 0, 1}) field.Blast(field.RowItems(i + aside));
       return;
     default:

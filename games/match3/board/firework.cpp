@@ -43,7 +43,8 @@ Routine Board::KeepPace() {
   for (; !Touches().WentDown(); co_await NextFrame()) {
     if (state != GAME_STATE::PRE_WIN_AUTO_PLAYING) continue;  // it has not begun
     left = std::max(0.1, left - Time().realStep);
-    const float ahead = kMove * float(moveLeft) + kSpecial * float(moveLeft + int(Specials().size()));
+    const float ahead =
+        kMove * float(moveLeft) + kSpecial * float(moveLeft + int(GetAllSpecialItems().size()));
     Time().scale = std::clamp(ahead / float(left), Time().scale, kFastest);  // never slower than before
   }
   Time().scale = kHurried;
@@ -56,7 +57,7 @@ void Board::StopPace() {
   Time().scale = 1;
 }
 
-Pieces Board::Specials() const {
+Pieces Board::GetAllSpecialItems() const {
   Pieces specials = GetListItems();
   std::erase_if(specials, [](const Item* item) { return !IsSpecial(item->type); });
   return specials;
@@ -66,8 +67,8 @@ Pieces Board::Specials() const {
 Routine Board::FireSpecials() {
   constexpr int kMost = 150;  // a rare board never ends by itself
   for (int fired = 0; fired < kMost; ++fired) {
-    if (Specials().empty()) co_await ResolveWaves();  // may earn new ones
-    const Pieces specials = Specials();
+    if (GetAllSpecialItems().empty()) co_await ResolveWaves();  // may earn new ones
+    const Pieces specials = GetAllSpecialItems();
     if (specials.empty()) co_return;
     Hit(*Dice().Pick(specials));
     co_await Until(

@@ -8,7 +8,7 @@
 namespace duvovorarevuvuvi {
 
 // 1 blue, 2 green, 3 orange, 4 purple, 5 red, 6 yellow; 0 is no colour.
-inline constexpr int kColors = 6;
+inline constexpr int maxCookies = 6;
 
 // The numbers are those of the level files' order. Three kinds are placeholders of a level, resolved when the
 // piece is made: COOKIE_RAMDOM, GINGERBREAD_RANDOM and ROCK_CANDY_RANDOM.
@@ -145,7 +145,7 @@ constexpr bool IsCollectible(ITEM_TYPE type) {
 }
 
 // Kinds by colour or number; NONE outside their range.
-constexpr ITEM_TYPE KindOf(ITEM_TYPE first, int number, int step = 1, int count = kColors) {
+constexpr ITEM_TYPE KindOf(ITEM_TYPE first, int number, int step = 1, int count = maxCookies) {
   return number >= 1 && number <= count ? ITEM_TYPE(int(first) + step * (number - 1)) : ITEM_TYPE::NONE;
 }
 constexpr ITEM_TYPE CookieOf(int color) { return KindOf(ITEM_TYPE::COOKIE_1, color, 4); }

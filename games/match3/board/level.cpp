@@ -29,7 +29,7 @@ Kinds<ITEM_TYPE> MakeItems() {
                             {"marshmallow", ITEM_TYPE::MARSHMALLOW},
                             {"generic_gingerbread", ITEM_TYPE::GINGERBREAD_RANDOM},
                             {"generic_rock_candy", ITEM_TYPE::ROCK_CANDY_RANDOM}};
-  for (int color = 1; color <= kColors; ++color) {
+  for (int color = 1; color <= maxCookies; ++color) {
     const std::string name(kColorNames[color - 1]);
     const ITEM_TYPE cookie = CookieOf(color);
     items[name] = cookie;

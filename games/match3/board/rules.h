@@ -25,21 +25,21 @@ enum class GAME_STATE {
 enum class FIND_DIRECTION { NONE, ROW, COLUMN };
 
 // What is seen and heard of a piece that goes.
-enum class Explosion {
-  kCookie,
-  kGingerbread,
-  kRockCandy,
-  kMarshmallow,
-  kChocolate,
-  kCollectible,
-  kRainbow,
-  kBomb,
-  kColumn,
-  kRow,
-  kCross,
-  kX,
-  kBigColumn,
-  kBigRow
+enum Explosion {
+  CookieExplosion,
+  GingerbreadExplosion,
+  RockCandyExplosion,
+  MarshmallowExplosion,
+  ChocolateExplosion,
+  CollectibleExplosion,
+  RainbowExplosion,
+  BombBreakerExplosion,
+  ColumnBreakerExplosion,
+  RowBreakerExplosion,
+  CrossBreakerExplosion,
+  XBreakerExplosion,
+  BigColumnBreakerExplosion,
+  BigRowBreakerExplosion
 };
 
 // A piece. It reads as none once it has left the board.
@@ -228,7 +228,7 @@ class Field {
 
   // --- What takes time on the screen happens in one go here ---
   virtual void Shrink(Item& item) { shrinking_.push_back(&item); }  // OnStartDestroy, later OnCompleteDestroy
-  virtual void KeepFreed(Item& item) { freed_.push_back(&item); }   // out of its cage, and safe for a moment
+  virtual void ResetDestroying(Item& item) { freed_.push_back(&item); }  // out of its cage: safe for a moment
   virtual void DestroySameColorList(Items items);
   virtual void DestroyChangingList(Items items) { DestroySameColorList(std::move(items)); }
   virtual void DoubleRainbowDestroy();
@@ -256,8 +256,8 @@ class Field {
  private:
   void Blast(const Pieces& area);
   void Combine(Item& a, Item& b);
-  void UseRainbow(Item& rainbow, Item& other);
-  void UseBigLine(Item& line, Item& bomb);
+  void RainbowDestroy(Item& rainbow, Item& other);
+  void ColRowBreakerAndBombBreakerDestroy(Item& line, Item& bomb);
   void SetDropTargets();
   void GenerateNewItems(std::optional<Vec3> above);
   ITEM_TYPE KindOfNewItem(const Node& node, bool& isMarshmallowMade);

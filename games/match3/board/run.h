@@ -74,18 +74,18 @@ class Board : public Component, public Field {
   Routine FireSpecials();
   Routine SendStar(Ref<Item> item);
   Items GetRandomItems(int number) const;
-  Pieces Specials() const;
+  Pieces GetAllSpecialItems() const;
   Routine KeepPace();
   void StopPace();
 
   // --- Time (turns.cpp) ---
-  Routine Resolve(Routine work);
+  Routine DestroyMatches(Routine work);
   Routine ResolveWaves();
   Wait UntilDestroyed() const;
   Wait UntilDropped() const;
   void Shrink(Item& item) override;
   void StopFalling(Item& item);
-  void KeepFreed(Item& item) override;
+  void ResetDestroying(Item& item) override;
   void ChangeToBig(Item& item) override;
   Routine Grow(Ref<Item> item);
   void BeginList();

@@ -39,10 +39,11 @@ void Field::CompleteSwap(Item& dragged, Item& other) {
 }
 
 void Field::Combine(Item& a, Item& b) {
-  if (a.IsRainbow() || b.IsRainbow()) return a.IsRainbow() ? UseRainbow(a, b) : UseRainbow(b, a);
+  if (a.IsRainbow() || b.IsRainbow()) return a.IsRainbow() ? RainbowDestroy(a, b) : RainbowDestroy(b, a);
   const bool isLineA = IsLineBreaker(a.type), isLineB = IsLineBreaker(b.type);
   const bool isBombA = IsBombBreaker(a.type), isBombB = IsBombBreaker(b.type);
-  if ((isLineA && isBombB) || (isBombA && isLineB)) return isLineA ? UseBigLine(a, b) : UseBigLine(b, a);
+  if ((isLineA && isBombB) || (isBombA && isLineB))
+    return isLineA ? ColRowBreakerAndBombBreakerDestroy(a, b) : ColRowBreakerAndBombBreakerDestroy(b, a);
   if (isLineA && isLineB) {
     a.effect = BREAKER_EFFECT::CROSS;
     b.effect = BREAKER_EFFECT::NONE;
@@ -56,7 +57,7 @@ void Field::Combine(Item& a, Item& b) {
   FindMatches();
 }
 
-void Field::UseRainbow(Item& rainbow, Item& other) {
+void Field::RainbowDestroy(Item& rainbow, Item& other) {
   if (other.IsRainbow()) {
     DoubleRainbowDestroy();
     other.Destroy(false);
@@ -69,7 +70,7 @@ void Field::UseRainbow(Item& rainbow, Item& other) {
 }
 
 // Three rows or columns; the bomb lies within them and goes as a plain piece.
-void Field::UseBigLine(Item& line, Item& bomb) {
+void Field::ColRowBreakerAndBombBreakerDestroy(Item& line, Item& bomb) {
   line.effect =
       IsRowBreaker(line.type) ? BREAKER_EFFECT::BIG_ROW_BREAKER : BREAKER_EFFECT::BIG_COLUMN_BREAKER;
   bomb.type = GetCookie(bomb.type);

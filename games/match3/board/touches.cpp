@@ -55,7 +55,7 @@ void Board::Drag() {
   LetGo();
   const bool canSwap = neighbor && neighbor->item && neighbor->item->Movable();
   const Ref<Help> help = Help::instance;
-  if (canSwap && (!help || help->Allows(*dragged->node, *neighbor))) Swap(dragged, neighbor->item);
+  if (canSwap && (!help || help->CheckHelpSwapable(*dragged->node, *neighbor))) Swap(dragged, neighbor->item);
   else Tween::Refuse(dragged->object, 0.08f);
 }
 

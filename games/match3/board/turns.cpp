@@ -9,9 +9,9 @@ constexpr float kRest = 0.2f;  // seconds between two things that the player sho
 
 // --- Resolving ---
 
-void Board::Work(Routine work) { Run(Resolve(std::move(work))); }
+void Board::Work(Routine work) { Run(DestroyMatches(std::move(work))); }
 
-Routine Board::Resolve(Routine work) {
+Routine Board::DestroyMatches(Routine work) {
   ++matching;
   _lockSwap = true;
   co_await std::move(work);
@@ -79,7 +79,7 @@ void Board::StopFalling(Item& item) {
   if (std::exchange(item.dropping, false)) --droppingItems;
 }
 
-void Board::KeepFreed(Item& item) {
+void Board::ResetDestroying(Item& item) {
   const Ref<Item> kept = &item;
   After(Configure::instance->destroyTime, [kept] {
     if (kept) kept->destroying = false;

@@ -58,7 +58,7 @@ void Help::SelfDisactive() {
   if (const Ref<Board> board = Find<Board>()) board->Hint();
 }
 
-bool Help::Allows(const Node& from, const Node& to) const {
+bool Help::CheckHelpSwapable(const Node& from, const Node& to) const {
   const HelpStep* now = help && current ? StepOfLevel(step) : nullptr;
   if (!now || now->swap.empty()) return true;
   const auto is = [&](const Node& node, int cell) {

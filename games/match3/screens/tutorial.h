@@ -43,7 +43,7 @@ class Help : public OneOfScene<Help> {
   void Hide();            // a swap begins, a booster is used
   void HideOnSwapBack();  // the swap made no run
   void SelfDisactive();   // the tutorial ends: hints begin
-  bool Allows(const Node& from, const Node& to) const;
+  bool CheckHelpSwapable(const Node& from, const Node& to) const;
 
   void OnStart() override;
 

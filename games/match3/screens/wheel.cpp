@@ -65,7 +65,7 @@ double SecondsToFreeTurn() {
 void FortuneWheelManager::OnStart() {
   constexpr float kRadius = 270;
   SpinCostText->text = Join(SpinCost);
-  CurrentCoins->Set(GameData::instance->GetPlayerCoin());
+  CurrentCoinsText->Set(GameData::instance->GetPlayerCoin());
   const float part = 360 / float(Sectors.size());
   for (size_t i = 0; i < Sectors.size(); ++i) {
     const Ref<Object> shown = prize->Copy(Circle);
@@ -89,7 +89,7 @@ void FortuneWheelManager::TurnWheel(bool isFree) {
     return;
   } else {
     data.playerCoin -= SpinCost;
-    CurrentCoins->CountTo(data.playerCoin);
+    CurrentCoinsText->CountTo(data.playerCoin);
     ShowDelta(Join("-", SpinCost), 0);
     AudioManager::instance->CoinPayAudio();
   }
@@ -131,7 +131,7 @@ void FortuneWheelManager::Turn() {
 void FortuneWheelManager::ShowAward() {
   const int coins = kPrizes[won_].coins;
   ShowDelta(Join("+", coins > 0 ? coins : boosterRewardCount), PictureOf(won_));
-  CurrentCoins->CountTo(GameData::instance->GetPlayerCoin());
+  CurrentCoinsText->CountTo(GameData::instance->GetPlayerCoin());
   AudioManager::instance->CoinAddAudio();
   GameData::instance->onChanged();
 }
@@ -155,7 +155,7 @@ REGISTER_ENUM(LUCKY_SPIN_REWARDS, FIVE_COINS_REWARD, TEN_COINS_REWARD, TWENTY_CO
               RAINBOW_BREAKER_REWARD, OVEN_BREAKER_REWARD, BEGIN_FIVE_MOVE_REWARD, BEGIN_RAINBOW_REWARD,
               BEGIN_BOMB_BREAKER_REWARD);
 REGISTER(FortuneWheelManager, PaidTurnButton, FreeTurnButton, later, Circle, prize, Delta, DeltaCoinsText,
-         SpinCostText, NextFreeTurnTimerText, CurrentCoins, CoinsDeltaImage, awardImage, SpinCost,
+         SpinCostText, NextFreeTurnTimerText, CurrentCoinsText, CoinsDeltaImage, awardImage, SpinCost,
          boosterRewardCount, Sectors, TurnWheelButtonClick);
 
 }  // namespace duvovorarevuvuvi

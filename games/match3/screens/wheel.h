@@ -29,7 +29,7 @@ class FortuneWheelManager : public Popup {
   Ref<Object> Circle, prize;  // what turns; the template of what lies on it
   Ref<Object> Delta;          // says what the last turn cost or brought
   Ref<Text> DeltaCoinsText, SpinCostText, NextFreeTurnTimerText;
-  Ref<CountUp> CurrentCoins;
+  Ref<CountUp> CurrentCoinsText;
   Ref<Image> CoinsDeltaImage;
   std::vector<Ref<Sprite>> awardImage;  // a coin, then the eight boosters
   int SpinCost = 25, boosterRewardCount = 2;

@@ -77,7 +77,7 @@ bool BulletsBehaviour::IUpdate() {
 }
 
 void BulletsBehaviour::OnHit(const Ref<EnemyBehaviour>& enemy, Vec2 at) const {
-  if (!enemy->CanBeHit()) return;
+  if (!enemy->IsActiveHit()) return;
   const Damage damage = DamageOf(*BulletsProperty, level_weapon_, Dice());
   auto hurt = [&](const Ref<EnemyBehaviour>& one, Vec2 where) {
     ShowText(damage.isCritical ? PoolId::FxTextCritDamage : PoolId::FxTextDamage, where,

@@ -23,7 +23,7 @@ std::vector<Cell> Cells::All() const {
   return all;
 }
 
-Vec2 Cells::PlaceOf(Cell cell) const {
+Vec2 Cells::GetPositionWithIndex(Cell cell) const {
   const Vec2 fromMiddle{float(cell.x) - float(maxColumns - 1) / 2, float(rows_ - 1) / 2 - float(cell.y)};
   return center + fromMiddle * (size + Vec2{gap, gap});
 }

@@ -25,7 +25,7 @@ class Cells {
   bool IsOpen(Cell cell) const;
   std::vector<Cell> All() const;  // that are open, column by column
 
-  Vec2 PlaceOf(Cell cell) const;
+  Vec2 GetPositionWithIndex(Cell cell) const;
   // The cell under a point. Beside the grid it is the nearest one for the width of a cell.
   Cell At(Vec2 point) const;
   // The cell that something standing at this place covers most.

@@ -73,7 +73,7 @@ void EnemyBehaviour::Init(const EnemyData& data, Vec2 position, int levelRound) 
   Show(sound_);
 }
 
-bool EnemyBehaviour::CanBeHit() const { return position_.y < EnemyManager::InstanceAwake()->upperEdge; }
+bool EnemyBehaviour::IsActiveHit() const { return position_.y < EnemyManager::InstanceAwake()->upperEdge; }
 
 void EnemyBehaviour::OnFrame() {
   auto manager = EnemyManager::InstanceAwake();
@@ -125,7 +125,7 @@ void EnemyBehaviour::Show(const Ref<Sprite>& picture) {
 
 void EnemyBehaviour::OnHit(Amount damage) {
   constexpr double kPale = 0.08;
-  if (!CanBeHit() || !object->IsActive()) return;
+  if (!IsActiveHit() || !object->IsActive()) return;
   hp_ = hp_.MinusValue(damage);
   paleUntil_ = Time().now + kPale;
   Show(pale_);
@@ -189,17 +189,17 @@ void EnemyManager::Spawn() {
   object->SetActive(true);
 }
 
-void EnemyManager::Leave(const Ref<EnemyBehaviour>& enemy) {
+void EnemyManager::AlterRemoveEnemy(const Ref<EnemyBehaviour>& enemy) {
   if (std::erase(IEnemy_, enemy) > 0) enemy->Get<PoolComponent>()->ReturnPools();
 }
 
 void EnemyManager::AlterRefresh(const Ref<EnemyBehaviour>& enemy) {
   waves_.SendAgain(enemy->GetEnemyId());
-  Leave(enemy);
+  AlterRemoveEnemy(enemy);
 }
 
 void EnemyManager::AlterDestroy(const Ref<EnemyBehaviour>& enemy) {
-  Leave(enemy);
+  AlterRemoveEnemy(enemy);
   if (waves_.CountGone() != Waves::Then::kRoundWon) return;
   player->LevelRound += 1;
   const bool isNewBest = player->LevelRound > player->HighLevelRound;

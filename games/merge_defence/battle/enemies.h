@@ -17,7 +17,7 @@ class EnemyBehaviour : public Component {
   void Init(const EnemyData& data, Vec2 position, int levelRound);
   EnemyId GetEnemyId() const { return data_->EnemyId; }
   Rect Body() const { return Rect::Around(position_, size); }
-  bool CanBeHit() const;  // nobody is hurt before the player sees him
+  bool IsActiveHit() const;  // nobody is hurt before the player sees him
   void OnHit(Amount damage);
   void OnFrame() override;
 
@@ -48,9 +48,9 @@ class EnemyManager : public Singleton<EnemyManager> {
   void RemoveLevel();
   const std::vector<Ref<EnemyBehaviour>>& Enemies() const { return IEnemy_; }
   const Waves& GetWaves() const { return waves_; }
-  void Leave(const Ref<EnemyBehaviour>& enemy);         // back to its pool
-  void AlterRefresh(const Ref<EnemyBehaviour>& enemy);  // it comes again
-  void AlterDestroy(const Ref<EnemyBehaviour>& enemy);  // it counts as gone
+  void AlterRemoveEnemy(const Ref<EnemyBehaviour>& enemy);  // back to its pool
+  void AlterRefresh(const Ref<EnemyBehaviour>& enemy);      // it comes again
+  void AlterDestroy(const Ref<EnemyBehaviour>& enemy);      // it counts as gone
   void OnCreate() override;
   void OnFrame() override;
 

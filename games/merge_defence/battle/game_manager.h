@@ -35,7 +35,7 @@ class GameManager : public Singleton<GameManager> {
   void SetRandomReward();  // won: on a full grid it waits for a free cell
   void SetRandomTouchBoxReward();
   void SetBoxReward(int unitLevel) { DropBox(unitLevel, BoxId::ShopBox); }
-  void OpenBox(const Ref<BoxBehaviour>& box);
+  void UnBox(const Ref<BoxBehaviour>& box);
   void ForceUnlockAllBoxes();
   std::vector<Ref<NodeComponent>> Nodes() const;
   Ref<NodeComponent> NodeAt(Cell cell) const;
@@ -61,7 +61,7 @@ class GameManager : public Singleton<GameManager> {
 
  private:
   // grid.cpp
-  void MakeCells();
+  void InitGrids();
   void LoadBase();
   std::vector<Cell> FreeCells() const;
   const Ref<NodeGridComponent>& GridAt(Cell cell) const { return _GridNode[size_t(cell.x)][size_t(cell.y)]; }

@@ -5,7 +5,7 @@
 
 namespace cardefender {
 
-void GameManager::MakeCells() {
+void GameManager::InitGrids() {
   cells.center = _TransformStartPosition->Position().xy();
   _ItemNode.assign(size_t(cells.maxColumns), std::vector<Ref<NodeComponent>>(size_t(cells.maxRows)));
   _GridNode.assign(size_t(cells.maxColumns), {});
@@ -23,10 +23,10 @@ void GameManager::InstanceBase() {
     for (int y = 0; y < cells.maxRows; ++y) {
       const Cell cell{x, y};
       GridAt(cell)->Show(cells.IsOpen(cell), y == 0);
-      GridAt(cell)->object->SetPosition(cells.PlaceOf(cell));
+      GridAt(cell)->object->SetPosition(cells.GetPositionWithIndex(cell));
       if (Ref<NodeComponent> node = NodeAt(cell); node && node != _NodeComponentInDrag) {
         Tween::FinishAll(node->object);
-        node->object->SetPosition(cells.PlaceOf(cell));
+        node->object->SetPosition(cells.GetPositionWithIndex(cell));
       }
     }
   }
@@ -74,7 +74,7 @@ Ref<NodeComponent> GameManager::TakeFromPool(PoolId pool, int unitLevel, Cell ce
   node->SetStatePause(!isBetweenRounds_);
   SetNodeInGrid(cell, node);
   object->SetActive(true);
-  node->SetPosition(cells.PlaceOf(cell));
+  node->SetPosition(cells.GetPositionWithIndex(cell));
   return node;
 }
 
@@ -105,11 +105,11 @@ void GameManager::SetRandomTouchBoxReward() {
   DropBox(ApplicationManager::InstanceAwake()->GetRandomItemTouchBox(), BoxId::RandomBox);
 }
 
-void GameManager::OpenBox(const Ref<BoxBehaviour>& box) {
+void GameManager::UnBox(const Ref<BoxBehaviour>& box) {
   const Vec2 place = box->Middle();
   PostMissionEvent(MissionId::TapOnBox);
   PlayAudioSound(SoundId::BoxOpen);
-  box->Remove();
+  box->ReturnToPool();
   SetBaseItemGrid(box->GetLevel(), box->cell);
   ShowEffect(PoolId::FxTapBox, place);
   ShowEffect(PoolId::FxExplode_Firework, place);
@@ -117,7 +117,7 @@ void GameManager::OpenBox(const Ref<BoxBehaviour>& box) {
 
 void GameManager::ForceUnlockAllBoxes() {
   for (const Ref<NodeComponent>& node : Nodes()) {
-    if (Ref<BoxBehaviour> box = node.As<BoxBehaviour>()) OpenBox(box);
+    if (Ref<BoxBehaviour> box = node.As<BoxBehaviour>()) UnBox(box);
   }
 }
 

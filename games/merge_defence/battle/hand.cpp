@@ -103,7 +103,7 @@ void GameManager::Merge(const Ref<NodeComponent>& node, const Ref<NodeComponent>
   player->Exp += node->_ItemNodeData->Exp;
   PostMissionEvent(MissionId::Merge);
   isAdDue_ = true;
-  const Vec2 place = cells.PlaceOf(cell);
+  const Vec2 place = cells.GetPositionWithIndex(cell);
   auto thereAndBack = [place](const Ref<Object>& object, float aside) {
     Tween::FinishAll(object);
     object->SetPosition(place);
@@ -114,8 +114,8 @@ void GameManager::Merge(const Ref<NodeComponent>& node, const Ref<NodeComponent>
   thereAndBack(other->object, -kAside);
   thereAndBack(node->object, kAside)->Then([this, node, other] {
     --merging_;
-    node->Remove();
-    other->Remove();
+    node->ReturnToPool();
+    other->ReturnToPool();
     CompleteMerge(other->cell, other->GetLevel() + 1);
   });
 }
@@ -143,7 +143,7 @@ void GameManager::Swap(const Ref<NodeComponent>& node, const Ref<NodeComponent>&
 
 void GameManager::ThrowAway(const Ref<NodeComponent>& node) {
   SetNodeInGrid(node->cell, nullptr);
-  node->Remove();
+  node->ReturnToPool();
   ShowEffect(PoolId::FxTapFlower, transform_delete_house->Position().xy());
   PlayAudioSound(SoundId::Backward);
 }
@@ -151,7 +151,7 @@ void GameManager::ThrowAway(const Ref<NodeComponent>& node) {
 void GameManager::Move(const Ref<NodeComponent>& node, Cell to) {
   SetNodeInGrid(node->cell, nullptr);
   SetNodeInGrid(to, node);
-  node->object->SetPosition(cells.PlaceOf(to));
+  node->object->SetPosition(cells.GetPositionWithIndex(to));
   Pop(node->object);
   PlayAudioSound(SoundId::Backward);
 }
@@ -164,7 +164,7 @@ void GameManager::GoBack(const Ref<NodeComponent>& node) {
 void GameManager::FxMoveNode(const Ref<NodeComponent>& node, Cell to) {
   Tween::FinishAll(node->object);
   node->isMoving = true;
-  Tween::MoveTo(node->object, cells.PlaceOf(to), Durations::DurationMoving)->Then([node] {
+  Tween::MoveTo(node->object, cells.GetPositionWithIndex(to), Durations::DurationMoving)->Then([node] {
     node->isMoving = false;
   });
 }

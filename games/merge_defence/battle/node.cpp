@@ -30,7 +30,7 @@ void BoxBehaviour::SetPosition(Vec2 position) {
 }
 
 void BoxBehaviour::TouchHit() {
-  if (isReady_) GameManager::InstanceAwake()->OpenBox(this);
+  if (isReady_) GameManager::InstanceAwake()->UnBox(this);
 }
 
 // --- Cells ---

@@ -25,7 +25,7 @@ class NodeComponent : public Component {
   virtual void SetStatePause(bool) {}  // false: the unit does not shoot
   virtual bool IsUnbox() const = 0;    // a unit: it can be dragged and merged
   // Back to its pool.
-  virtual void Remove() { Get<PoolComponent>()->ReturnPools(); }
+  virtual void ReturnToPool() { Get<PoolComponent>()->ReturnPools(); }
 };
 
 // A closed box falls from above and opens when it is tapped.

@@ -32,7 +32,7 @@ void TriggerCollider::OnLateFrame() {
 
 void GameManager::OnCreate() {
   Singleton::OnCreate();
-  MakeCells();
+  InitGrids();
   InstanceBase();
   hub->onReturnBegins.Add(this, &GameManager::Leave);
 }

@@ -115,7 +115,7 @@ void BasePlaneComponent::TouchHit() {
   MaybeTalk();
 }
 
-Routine BasePlaneComponent::Earn() {
+Routine BasePlaneComponent::EarnCoins() {
   co_await Seconds(Dice().Float(0, 1));
   for (;;) {
     co_await Seconds(_ItemNodeData->PerCircleTime);

@@ -35,14 +35,14 @@ class BasePlaneComponent : public NodeComponent {
   void TouchHit() override;
   bool IsUnbox() const override { return true; }
   void OnCreate() override;
-  void OnEnable() override { Run(Earn()); }
+  void OnEnable() override { Run(EarnCoins()); }
 
  private:
   bool IsInFront() const { return cell.y == 0; }
   void Aim();
   void Recoil();
   Amount Payout(double part) const;  // for a part of its cycle
-  Routine Earn();
+  Routine EarnCoins();
   bool isHeld_ = false, mayShoot_ = true;
 };
 

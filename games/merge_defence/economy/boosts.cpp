@@ -9,11 +9,11 @@ namespace cardefender {
 StoredTime& TimeOf(BoostKind kind) {
   switch (kind) {
     case BoostKind::SpeedUp:
-      return player->SpeedUp;
+      return player->TotalTimeSpeedUp;
     case BoostKind::MoreCash:
-      return player->MoreCash;
+      return player->TotalTimeMoreCash;
     default:
-      return player->MultiRewardCoins;
+      return player->TotalTimeMultiRewardCoins;
   }
 }
 
@@ -58,10 +58,10 @@ void BoostTimer::OnFrame() {
 
 // --- Speed ---
 
-void SpeedUpManager::OnOpen() { wasIdle_ = player->SpeedUp.Left() == 0; }
+void SpeedUpManager::OnOpen() { wasIdle_ = player->TotalTimeSpeedUp.Left() == 0; }
 
 void SpeedUpManager::OnClose() {
-  if (wasIdle_ && player->SpeedUp.Left() > 0) ShowEffect(PoolId::FxUIDisplaySpeedUp, {});
+  if (wasIdle_ && player->TotalTimeSpeedUp.Left() > 0) ShowEffect(PoolId::FxUIDisplaySpeedUp, {});
 }
 
 void SpeedUpManager::FreeSpeedUp() {
@@ -81,7 +81,7 @@ void SpeedUpManager::BuySpeedUpDiamonds() {
 
 bool SpeedUpManager::IsFull() {
   constexpr int kLeast = 10;  // seconds
-  return player->SpeedUp.Most() - player->SpeedUp.Left() < kLeast;
+  return player->TotalTimeSpeedUp.Most() - player->TotalTimeSpeedUp.Left() < kLeast;
 }
 void SpeedUpManager::OnFrame() {
   if (IsEnable()) videoButton->interactable = diamondButton->interactable = !IsFull();

@@ -53,7 +53,7 @@ class MoreCashManager : public Panel<MoreCashManager> {
   void OnFrame() override;
 
  private:
-  static bool IsFull() { return player->MoreCash.Left() >= GameConfig::TimeMoreCash / 2; }
+  static bool IsFull() { return player->TotalTimeMoreCash.Left() >= GameConfig::TimeMoreCash / 2; }
 };
 
 // Time jumps: days of earnings at once.

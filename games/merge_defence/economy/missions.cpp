@@ -24,7 +24,7 @@ void MissionManager::OnCreate() {
 }
 
 void MissionManager::StartDay() {
-  const double today = std::floor(UtcNow() / kDay) * kDay, last = player->_LastTimeDailyQuest.At();
+  const double today = std::floor(GetUtcTime() / kDay) * kDay, last = player->_LastTimeDailyQuest.At();
   if (last == today) return;
   player->_LastTimeDailyQuest.Set(today);
   if (last > today) return;  // the clock has been set back
@@ -108,7 +108,7 @@ void MissionManager::Refresh() {
 }
 
 void MissionManager::OnFrame() {
-  if (IsEnable()) untilReset->text = ConvertToTime(kDay - std::fmod(UtcNow(), kDay));
+  if (IsEnable()) untilReset->text = ConvertToTime(kDay - std::fmod(GetUtcTime(), kDay));
 }
 
 void MissionItems::Init(MissionId id, const MissionProperty& tier, int done) {

@@ -29,17 +29,17 @@ void TutorialManager::ExecuteTutorial(TutorialId id) {
 Routine TutorialManager::HowToPlayGame() {
   Lock(true, true);
   TopUpCoins();
-  co_await Message("Text_description_welcome_racer", "Text_description_racing");
+  co_await ExecuteMessage("Text_description_welcome_racer", "Text_description_racing");
   co_await HowToTouchBox(Mode::kLesson);
   co_await HowToTouchBox(Mode::kLesson);
   co_await HowToMerge(Mode::kLesson);
-  co_await Message("Text_description_racing_II");
-  co_await Message("Text_description_tutorial_upgrade");
+  co_await ExecuteMessage("Text_description_racing_II");
+  co_await ExecuteMessage("Text_description_tutorial_upgrade");
   const Lesson upgrade = UpgradeLesson(), speedUp = SpeedUpLesson();
   co_await HowToBuy(upgrade);
-  co_await Message("Text_description_tutorial_speed_up");
+  co_await ExecuteMessage("Text_description_tutorial_speed_up");
   co_await HowToBuy(speedUp);
-  co_await Message("Text_description_tutorial_start_game");
+  co_await ExecuteMessage("Text_description_tutorial_start_game");
   co_await HowToTouchBox(Mode::kLesson);
   Finish();
 }
@@ -76,7 +76,7 @@ void TutorialManager::Skip() {
   auto game = GameManager::InstanceAwake();
   for (size_t i = game->Nodes().size(); i < 3; ++i) game->SetBoxReward(1);
   if (running_) running_->Stop();
-  HideHand();
+  DisableHand();
   board->takesTouches = false;
   Tween::StopAll(board);
   Tween::FadeTo(board, 0, Durations::DurationScale)->Then([this] { board->object->SetActive(false); });
@@ -113,17 +113,17 @@ Routine TutorialManager::HowToTouchBox(Mode mode) {
   const bool isLesson = mode == Mode::kLesson;
   const std::optional<Vec2> box = isLesson ? std::nullopt : game->GetPositionBusyItemNode();
   if (!box && !(game->IsFreeIndexGrid() && hud->CanBuy())) co_return;
-  if (box) PointAt(*box);
-  else PointAt(hud->GetPositionTouchBox(), true);  // the banner lies close below
+  if (box) SetHandPress(*box);
+  else SetHandPress(hud->GetPositionTouchBox(), true);  // the banner lies close below
   if (isLesson) {
     co_await Done(TutorialId::HowToTouchBox);
-    HideHand();
+    DisableHand();
     co_await Seconds(0.6);
     game->ForceUnlockAllBoxes();
   } else {
     co_await HintSeen();
   }
-  HideHand();
+  DisableHand();
 }
 
 Routine TutorialManager::HowToMerge(Mode mode) {
@@ -132,7 +132,7 @@ Routine TutorialManager::HowToMerge(Mode mode) {
   game->ForceUnlockAllBoxes();
   const std::vector<Vec2> pair = game->GetRandomFreeToUseItemNode();
   if (pair.size() < 2) co_return;
-  PointAlong(pair[0], pair[1]);
+  SetHandMoving(pair[0], pair[1]);
   if (mode == Mode::kLesson) {
     Lock(true, false);
     co_await Done(TutorialId::HowToMerge);
@@ -140,24 +140,24 @@ Routine TutorialManager::HowToMerge(Mode mode) {
   } else {
     co_await HintSeen();
   }
-  HideHand();
+  DisableHand();
 }
 
 Routine TutorialManager::HowToBuy(Lesson lesson) {
   co_await Calm();
   Lock(false, false);
-  PointAt(lesson.key);
+  SetHandPress(lesson.key);
   co_await Tap();
   co_await Seconds(0.3);
   if (lesson.isOpen()) {
-    PointAt(lesson.price());
+    SetHandPress(lesson.price());
     co_await Tap();
   }
-  HideHand();
+  DisableHand();
   Lock(true, true);
 }
 
-Routine TutorialManager::Message(const char* first, const char* second) {
+Routine TutorialManager::ExecuteMessage(const char* first, const char* second) {
   constexpr float kFade = Durations::DurationFade, kScale = Durations::DurationScale;
   constexpr double kMouth = 0.14;
   co_await Calm();
@@ -212,8 +212,8 @@ Routine TutorialManager::Hint() {
 
 // --- The hand ---
 
-void TutorialManager::PointAt(Vec2 place, bool fromAbove) {
-  HideHand();
+void TutorialManager::SetHandPress(Vec2 place, bool fromAbove) {
+  DisableHand();
   _TransformHand->SetActive(true);
   _TransformHand->SetPosition(place);
   _TransformHand->SetLocalAngle(fromAbove ? 180 : 0);
@@ -221,15 +221,15 @@ void TutorialManager::PointAt(Vec2 place, bool fromAbove) {
   Tween::ScaleTo(_TransformHand, 0.85f, 0.4f)->With(Ease::kInOutSine)->Repeat(-1, true);
 }
 
-void TutorialManager::PointAlong(Vec2 from, Vec2 to) {
-  HideHand();
+void TutorialManager::SetHandMoving(Vec2 from, Vec2 to) {
+  DisableHand();
   _TransformHand->SetActive(true);
   _TransformHand->SetPosition(from);
   _TransformHand->SetLocalAngle(0);
   Tween::MoveTo(_TransformHand, to, Durations::DurationMovingHand)->With(Ease::kInOutSine)->Repeat(-1);
 }
 
-void TutorialManager::HideHand() {
+void TutorialManager::DisableHand() {
   Tween::StopAll(_TransformHand);
   _TransformHand->SetActive(false);
 }

@@ -39,7 +39,7 @@ class TutorialManager : public Singleton<TutorialManager> {
   Routine HowToBuy(Lesson lesson);
   static Lesson UpgradeLesson();
   static Lesson SpeedUpLesson();
-  Routine Message(const char* first, const char* second = nullptr);  // names of texts
+  Routine ExecuteMessage(const char* first, const char* second = nullptr);  // names of texts
   Routine Hint();
   Routine Calm();  // until no panel is open
   Routine Tap();
@@ -47,9 +47,9 @@ class TutorialManager : public Singleton<TutorialManager> {
   Routine Done(TutorialId step);
   void Finish();
   void Lock(bool buttons, bool grid);
-  void PointAt(Vec2 place, bool fromAbove = false);
-  void PointAlong(Vec2 from, Vec2 to);
-  void HideHand();
+  void SetHandPress(Vec2 place, bool fromAbove = false);
+  void SetHandMoving(Vec2 from, Vec2 to);
+  void DisableHand();
 
   TutorialId _TutorialId = TutorialId::None;
   Ref<Task> running_;

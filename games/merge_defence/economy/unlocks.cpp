@@ -40,7 +40,7 @@ Routine UnlockManager::Enter() {
   ShowEffect(PoolId::FxTapBox, icon->object->Position().xy());
 }
 
-void UnlockManager::Pay(int times) {
+void UnlockManager::OnGetReward(int times) {
   player->UnitRewarded += 1;
   GameManager::InstanceAwake()->FxEarnCoin(
       GameData::Instance().GetUnlockReward(player->UnitRewarded).Times(times), {});
@@ -77,7 +77,7 @@ Routine LevelPlayerManager::Enter() {
   ShowEffect(PoolId::FxTapFlower, badge->Position().xy());
 }
 
-void LevelPlayerManager::Pay(int times) {
+void LevelPlayerManager::OnGetReward(int times) {
   player->LevelRewarded += 1;
   const RewardLevelUpProperty& reward = GameData::Instance().GetLevelReward(player->LevelRewarded);
   GameActionManager::InstanceAwake()->InstanceFxDiamonds({}, reward.diamond_reward * times);

@@ -25,10 +25,10 @@ class RewardPanel : public Panel<T> {
 
  protected:
   virtual bool IsDue() const = 0;
-  virtual void Pay(int times) = 0;
+  virtual void OnGetReward(int times) = 0;
   virtual Routine Enter() = 0;
   void OnOpen() override { entering_ = this->Run(Enter()); }
-  void OnClose() override { Pay(std::exchange(times_, 1)); }
+  void OnClose() override { OnGetReward(std::exchange(times_, 1)); }
   bool MayClose() const override { return !entering_ || !entering_->IsRunning(); }
 
  private:
@@ -46,7 +46,7 @@ class UnlockManager : public RewardPanel<UnlockManager> {
   bool IsDue() const override;
   void OnOpen() override;
   Routine Enter() override;
-  void Pay(int times) override;
+  void OnGetReward(int times) override;
 };
 
 // A new level.
@@ -59,7 +59,7 @@ class LevelPlayerManager : public RewardPanel<LevelPlayerManager> {
   bool IsDue() const override { return player->LevelRewarded < player->Level; }
   void OnOpen() override;
   Routine Enter() override;
-  void Pay(int times) override;
+  void OnGetReward(int times) override;
 };
 
 }  // namespace cardefender

@@ -79,8 +79,8 @@ TEST_F(Economy, TheWheelPaysAlsoAfterAKill) {
   play.RunUntil([this] { return play.CanTap("Sheet/Prize"); }, 10s);
   play.Shot("merge_defence/wheel-prize");
   auto owned = [] {
-    return std::tuple(int(player->Diamonds), player->SpeedUp.Left() > 0, player->MultiRewardCoins.Left() > 0,
-                      Player::Game()->Nodes().size());
+    return std::tuple(int(player->Diamonds), player->TotalTimeSpeedUp.Left() > 0,
+                      player->TotalTimeMultiRewardCoins.Left() > 0, Player::Game()->Nodes().size());
   };
   const auto before = owned();
   Stored().Save();
@@ -139,20 +139,20 @@ TEST_F(Economy, AVideoPaysOnlyWhenItWasWatched) {
     Open("SpeedUp");
     play.Tap("SpeedUp/Window/Sheet/Free");
     play.Run(1s);
-    EXPECT_NEAR(player->SpeedUp.Left(), paid, 1);
+    EXPECT_NEAR(player->TotalTimeSpeedUp.Left(), paid, 1);
   }
 }
 
 TEST_F(Economy, AFullSpeedUpIsNotSold) {
   player->Diamonds = 10;
-  player->SpeedUp.Add(475);
+  player->TotalTimeSpeedUp.Add(475);
   Open("SpeedUp");
   play.Shot("merge_defence/speed-up-full");
   play.Tap("SpeedUp/Window/Sheet/Free");
   play.Tap("SpeedUp/Window/Sheet/Diamonds");
   EXPECT_TRUE(play.IsVisible("Messages/Toast"));
   play.Run(3s);
-  EXPECT_LT(player->SpeedUp.Left(), 475);
+  EXPECT_LT(player->TotalTimeSpeedUp.Left(), 475);
   EXPECT_EQ(player->Diamonds, 10);
   play.Run(7s);
   play.Tap("SpeedUp/Window/Sheet/Diamonds");

@@ -46,7 +46,7 @@ TEST(MergeDefence, TeachesANewPlayer) {
   play.Tap("Keys/SpeedUp/Key");
   play.Run(0.6s);
   play.Tap("SpeedUp/Window/Sheet/Diamonds");
-  EXPECT_EQ(player->SpeedUp.Left(), 150);
+  EXPECT_EQ(player->TotalTimeSpeedUp.Left(), 150);
   play.Run(0.3s);
   play.Tap("SpeedUp/Window/Sheet/Close");
   me.Listen(1);
@@ -233,7 +233,7 @@ TEST(MergeDefence, RemindsWhoeverIsAway) {
   play.Pause();
   const std::vector<Notice>& notices = play.device().Notices();
   ASSERT_EQ(notices.size(), 2u);
-  EXPECT_EQ(notices[0].at - UtcNow(), 4 * 3600 - 1 + 36000);
+  EXPECT_EQ(notices[0].at - GetUtcTime(), 4 * 3600 - 1 + 36000);
   EXPECT_EQ(notices[1].at - notices[0].at, 2 * 86400);
   play.Resume();
   EXPECT_TRUE(notices.empty());

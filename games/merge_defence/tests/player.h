@@ -81,7 +81,7 @@ class Player {
   }
   Vec2 OnScreen(Vec2 world) const { return Camera::Main()->ToScreen(world); }
   // The middle of what lies there.
-  Vec2 Middle(Cell cell) const { return OnScreen(Game()->cells.PlaceOf(cell) + Vec2{0, 0.45f}); }
+  Vec2 Middle(Cell cell) const { return OnScreen(Game()->cells.GetPositionWithIndex(cell) + Vec2{0, 0.45f}); }
   void TapCell(Cell cell) { play.TapAt(Middle(cell)); }
   void Drag(Cell from, Cell to) { play.DragAt(Middle(from), Middle(to), 0.15s); }
 

@@ -64,7 +64,8 @@ TEST(Cells, OpenRowByRowAndKeepTheirMiddle) {
     cells.Open(count);
     EXPECT_EQ(cells.Rows(), rows) << count;
     EXPECT_EQ(int(cells.All().size()), std::clamp(count, 4, 20)) << count;
-    EXPECT_FLOAT_EQ(cells.PlaceOf({0, 0}).y + cells.PlaceOf({0, rows - 1}).y, -6) << count;
+    EXPECT_FLOAT_EQ(cells.GetPositionWithIndex({0, 0}).y + cells.GetPositionWithIndex({0, rows - 1}).y, -6)
+        << count;
   }
 }
 
@@ -75,9 +76,9 @@ TEST(Cells, WhatIsDroppedLandsWhereMostOfItLies) {
   for (int i = 0; i < 1000; ++i) {
     const Cell cell{chance.Below(4), chance.Below(5)};
     const Vec2 off{chance.Float(-0.6f, 0.6f), chance.Float(-0.6f, 0.6f)};
-    EXPECT_EQ(cells.Below(cells.PlaceOf(cell) + off), cell) << off.x << " " << off.y;
+    EXPECT_EQ(cells.Below(cells.GetPositionWithIndex(cell) + off), cell) << off.x << " " << off.y;
     const Vec2 touch{chance.Float(-0.57f, 0.57f), chance.Float(-0.14f, 1.14f)};
-    EXPECT_EQ(cells.At(cells.PlaceOf(cell) + touch), cell) << touch.x << " " << touch.y;
+    EXPECT_EQ(cells.At(cells.GetPositionWithIndex(cell) + touch), cell) << touch.x << " " << touch.y;
   }
 }
 
@@ -205,19 +206,19 @@ TEST_F(WithTables, DamagedValuesReadAsSomethingSound) {
 TEST_F(WithTables, BoughtTimeRunsOnceAndAddsUp) {
   player->Load();
   auto pass = [this](double seconds) { play.wallClock().Advance(seconds); };
-  player->SpeedUp.Add(150);
+  player->TotalTimeSpeedUp.Add(150);
   pass(50);
-  EXPECT_EQ(player->SpeedUp.Left(), 100);
+  EXPECT_EQ(player->TotalTimeSpeedUp.Left(), 100);
   player->Load();
-  EXPECT_EQ(player->SpeedUp.Left(), 100) << "a restart takes nothing";
-  player->SpeedUp.Add(150);
-  EXPECT_EQ(player->SpeedUp.Left(), 250);
-  player->SpeedUp.Add(400);
-  EXPECT_EQ(player->SpeedUp.Left(), 480) << "no more than it can hold";
+  EXPECT_EQ(player->TotalTimeSpeedUp.Left(), 100) << "a restart takes nothing";
+  player->TotalTimeSpeedUp.Add(150);
+  EXPECT_EQ(player->TotalTimeSpeedUp.Left(), 250);
+  player->TotalTimeSpeedUp.Add(400);
+  EXPECT_EQ(player->TotalTimeSpeedUp.Left(), 480) << "no more than it can hold";
   pass(-86400);
-  EXPECT_EQ(player->SpeedUp.Left(), 480) << "a clock that is set back gives no day of it";
+  EXPECT_EQ(player->TotalTimeSpeedUp.Left(), 480) << "a clock that is set back gives no day of it";
   pass(481);
-  EXPECT_EQ(player->SpeedUp.Left(), 0);
+  EXPECT_EQ(player->TotalTimeSpeedUp.Left(), 0);
 }
 
 }  // namespace

@@ -130,7 +130,7 @@ TEST_F(NumberMerge, AnEmptyTrayOffersTwoRevivesAndThenEndsTheRound) {
   WaitForRest();
   EXPECT_EQ(Game().curScore, 0);
   EXPECT_EQ(Game().cards.size(), 5u);
-  EXPECT_FALSE(Game().FindChain());
+  EXPECT_FALSE(Game().GetMergeItemsBaseStart());
   EXPECT_TRUE(IsShownAsItIs());
 }
 
@@ -459,7 +459,7 @@ TEST_F(NumberMerge, GoodNewsComesOneByOneWhenTheBoardIsAtRest) {
     StartAgainWith(nines, 2);
     Drag({4, 2});
     play.RunUntil([&] { return play.IsVisible("UIGameLevelUp(Clone)"); });
-    EXPECT_FALSE(Game().FindChain()) << "nothing covers a chain";
+    EXPECT_FALSE(Game().GetMergeItemsBaseStart()) << "nothing covers a chain";
     EXPECT_TRUE(IsShownAsItIs());
     play.Run(0.5s);
     play.Tap("UIGameLevelUp(Clone)/Scrim");

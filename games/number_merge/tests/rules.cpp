@@ -88,7 +88,7 @@ TEST(NumberMergeRules, ACardOnABlock) {
 
 TEST(NumberMergeRules, TheFarthestBlocksOfAChainSlideFirst) {
   // Found from the lower left 2: right and round the corner first, then up.
-  const Chain chain = *RoundOf({"54545", "45454", "54545", "24254", "22245"}).ChainAt({0, 0});
+  const Chain chain = *RoundOf({"54545", "45454", "54545", "24254", "22245"}).GetMergeItemsBaseTarget({0, 0});
   ASSERT_EQ(chain.Count(), 5);
   EXPECT_EQ(chain.stepCount, 3);
   std::vector<std::pair<Cell, int>> steps;
@@ -118,7 +118,7 @@ TEST(NumberMergeRules, TheLessonLeadsToTwoChains) {
   Random chance(1);
   Round round;
   round.DealLesson();
-  EXPECT_FALSE(round.FindChain());
+  EXPECT_FALSE(round.GetMergeItemsBaseStart());
   round.PlayCard(kLessonCells[0], chance);
   EXPECT_EQ(Settle(round, chance), 0);
   round.PlayCard(kLessonCells[1], chance);

@@ -15,8 +15,8 @@ class RandomPlayer {
   }
 
   void PlayWell() {
-    const std::vector<PossibleMove> moves = FindMoves(game.Cards(), game.LastDroppedCard());
-    auto best = std::find_if(moves.begin(), moves.end(), [&](const PossibleMove& move) {
+    const std::vector<Move> moves = FindMoves(game.Cards(), game.LastDroppedCard());
+    auto best = std::find_if(moves.begin(), moves.end(), [&](const Move& move) {
       return game.Cards().isCanGrab(move.card) && move.priority < 9;
     });
     if (best == moves.end()) {
@@ -40,10 +40,10 @@ class RandomPlayer {
   }
 
   void MoveLikeAPlayer() {
-    std::vector<PossibleMove> moves = FindMoves(game.Cards(), game.LastDroppedCard());
-    std::erase_if(moves, [&](const PossibleMove& move) { return !game.Cards().isCanGrab(move.card); });
+    std::vector<Move> moves = FindMoves(game.Cards(), game.LastDroppedCard());
+    std::erase_if(moves, [&](const Move& move) { return !game.Cards().isCanGrab(move.card); });
     if (moves.empty()) return;
-    const PossibleMove& move = moves[dice_(std::min(3, int(moves.size())))];
+    const Move& move = moves[dice_(std::min(3, int(moves.size())))];
     EXPECT_TRUE(game.DropCardTo(move.card, move.to));
   }
 
@@ -63,7 +63,7 @@ class RandomPlayer {
 
 Table FinishedByItself(Game game) {
   for (int i = 0; i < 300; ++i) {
-    std::vector<PossibleMove> moves = FindMoves(game.Cards(), game.LastDroppedCard());
+    std::vector<Move> moves = FindMoves(game.Cards(), game.LastDroppedCard());
     if (moves.empty()) break;
     EXPECT_TRUE(game.DropCardTo(moves[0].card, moves[0].to));
   }

@@ -311,7 +311,7 @@ TEST(MoveFinder, OffersTheCardLastPutUpOnlyWhenNothingElseMoves) {
   EXPECT_TRUE(FindMoves(alone, Named("DJ"))[0].card.Is(Named("DJ")));
 
   const Table withOther = Playing(OnlyJacksLeft("sJ", "DJ", "CJ HJ", "")).Cards();
-  for (const PossibleMove& move : FindMoves(withOther, Named("DJ"))) EXPECT_FALSE(move.card.Is(Named("DJ")));
+  for (const Move& move : FindMoves(withOther, Named("DJ"))) EXPECT_FALSE(move.card.Is(Named("DJ")));
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ Run PlayRun(const Rules& rules, const Bot& bot, uint64_t seed) {
   Round round(rules);
   Run run;
   for (; run.placed < kEndlessRun; ++run.placed) {
-    if (round.IsTrayEmpty()) round.Deal(random);
+    if (round.HasToSpawnNewTetrimos()) round.Deal(random);
     const std::vector<Move> moves = round.Moves();
     if (moves.empty()) break;
     const Move move = bot(round, moves, random);

@@ -75,7 +75,9 @@ void Grid::ClearGrid() {
 
 std::vector<Cell> Grid::LandingOf(const Tetrimo& piece) const {
   std::vector<Cell> cells = layout.LandingOf(piece.Centers());
-  auto isOpen = [&](Cell cell) { return round.board.IsFree(cell) && MoveGuide::instance->IsFillable(cell); };
+  auto isOpen = [&](Cell cell) {
+    return round.board.IsFree(cell) && MoveGuide::instance->CanGridPieceBeFilledAtCurrentStep(cell);
+  };
   return std::ranges::all_of(cells, isOpen) ? cells : std::vector<Cell>{};
 }
 

@@ -44,14 +44,16 @@ bool MoveGuide::MayPick(const Tetrimo& piece) const {
   return !IsShowingTutorial() || piece.assignedSpawnPoint == ClickableSpawnPoint();
 }
 
-bool MoveGuide::IsFillable(Cell cell) const { return !IsShowingTutorial() || IsAskedFor(cell); }
+bool MoveGuide::CanGridPieceBeFilledAtCurrentStep(Cell cell) const {
+  return !IsShowingTutorial() || IsAskedFor(cell);
+}
 
 std::vector<Cell> MoveGuide::FillableCells() const {
   std::vector<Cell> cells;
   const Layout& layout = Grid::instance->layout;
   for (int row = 0; row < layout.rows; ++row) {
     for (int column = 0; column < layout.columns; ++column) {
-      if (IsFillable({row, column})) cells.push_back({row, column});
+      if (CanGridPieceBeFilledAtCurrentStep({row, column})) cells.push_back({row, column});
     }
   }
   return cells;

@@ -29,10 +29,10 @@ class MoveGuide : public Latest<MoveGuide> {
 
   virtual bool IsShowingTutorial() const = 0;
   bool MayPick(const Tetrimo& piece) const;
-  bool IsFillable(Cell cell) const;
+  bool CanGridPieceBeFilledAtCurrentStep(Cell cell) const;
   void OnPicked();
   void OnDropped();
-  virtual void OnPlaced() {}  // the piece that was asked for
+  virtual void OnTetrimoReleasedOverGrid() {}  // the piece that was asked for
 
  protected:
   // Of the present step.

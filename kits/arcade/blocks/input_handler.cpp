@@ -22,7 +22,7 @@ void InputHandler::OnLateFrame() {
   if (hasTravelled_) Grid::instance->ShowLandingOf(*tetrimoToMove_);
 }
 
-Ref<Tetrimo> InputHandler::TouchedTetrimo() const {
+Ref<Tetrimo> InputHandler::GetClickedTetrimo() const {
   const Vec2 finger = Touches().Pointer().World().xy();
   for (const Ref<TetrimoSpawnPoint>& point : TetrimoSpawner::instance->TetrimoSpawnPoints()) {
     const Ref<Tetrimo>& piece = point->assignedTetrimo;
@@ -33,7 +33,7 @@ Ref<Tetrimo> InputHandler::TouchedTetrimo() const {
 
 void InputHandler::OnMouseButtonDown() {
   if (tetrimoToMove_ || Touches().IsOverUi()) return;
-  Ref<Tetrimo> touched = TouchedTetrimo();
+  Ref<Tetrimo> touched = GetClickedTetrimo();
   if (!touched || !MoveGuide::instance->MayPick(*touched)) return;
   MoveGuide::instance->OnPicked();
   SoundsManager::instance->Play(onPickSound);

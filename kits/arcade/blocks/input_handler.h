@@ -18,7 +18,7 @@ class InputHandler : public Latest<InputHandler> {
   void Land();
   void OnMouseButtonDown();
   void OnMouseButtonUp();
-  Ref<Tetrimo> TouchedTetrimo() const;
+  Ref<Tetrimo> GetClickedTetrimo() const;
   Ref<Tetrimo> tetrimoToMove_;
   bool hasTravelled_ = false;  // a mere tap is no move
   std::vector<Cell> landing_;  // of a piece that was let go; it may have to wait there

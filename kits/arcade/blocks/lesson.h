@@ -29,7 +29,7 @@ class Lesson : public MoveGuide {
   void ShowTutorial();
   void EndTutorial();
   bool IsShowingTutorial() const override { return isTutorialBeingShown_; }
-  void OnPlaced() override { hasBeenCorrectlyDragged_ = true; }
+  void OnTetrimoReleasedOverGrid() override { hasBeenCorrectlyDragged_ = true; }
   void OnMessageClick() { hasBeenClicked_ = true; }
 
   virtual bool CanClickUndo() const { return false; }

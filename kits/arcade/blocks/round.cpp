@@ -20,7 +20,7 @@ void Round::Deal(engine::Random& random) {
   ++deals;
 }
 
-bool Round::IsTrayEmpty() const { return std::ranges::all_of(tray, &Piece::empty); }
+bool Round::HasToSpawnNewTetrimos() const { return std::ranges::all_of(tray, &Piece::empty); }
 
 bool Round::HasMove() const {
   return std::ranges::any_of(tray,

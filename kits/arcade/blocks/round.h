@@ -68,11 +68,11 @@ class Round {
   int deals = 0;
 
   void Deal(engine::Random& random);
-  bool IsTrayEmpty() const;
+  bool HasToSpawnNewTetrimos() const;
   // Whether a waiting piece fits anywhere.
   bool HasMove() const;
   // No piece that waits fits any more, and no new ones are due.
-  bool IsOver() const { return !IsTrayEmpty() && !HasMove(); }
+  bool IsOver() const { return !HasToSpawnNewTetrimos() && !HasMove(); }
   std::vector<Move> Moves() const;
 
   Outcome Play(int slot, std::span<const Cell> cells);

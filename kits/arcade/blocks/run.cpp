@@ -15,14 +15,14 @@ namespace arcade {
 void BlockRun::StartMatch(bool resumeMatch) {
   Touches().multiTouch = false;
   InputHandler::instance->Drop();
-  TetrimoPiece::UseMarkOf(Skins::InUse());
+  TetrimoPiece::UseMarkOf(ShopHandler::GetShopItemToUseFromPlayerPrefs());
   Ref<Grid> grid = Grid::instance;
   grid->ClearGrid();
   grid->round.tray = {};
   grid->round.deals = 0;
   if (resumeMatch) Load();
   grid->ShowBoard();
-  if (grid->round.IsTrayEmpty()) TetrimoSpawner::instance->DealNewTetrimos(false);
+  if (grid->round.HasToSpawnNewTetrimos()) TetrimoSpawner::instance->DealNewTetrimos(false);
   else TetrimoSpawner::instance->ShowTray();
 }
 
@@ -58,14 +58,14 @@ void BlockRun::MakeMove(const Ref<Tetrimo>& piece, const std::vector<Cell>& cell
   Ref<Task> seen = grid->ShowMove(piece, cells, outcome);
   Score(outcome);
   if (grid->round.IsOver()) OnMoveEndsRun();
-  if (grid->round.IsTrayEmpty()) TetrimoSpawner::instance->DealNewTetrimos(true);
+  if (grid->round.HasToSpawnNewTetrimos()) TetrimoSpawner::instance->DealNewTetrimos(true);
   KeepForResume();
   Run(EndWhenSeen(seen));
 }
 
 Routine BlockRun::Practise(Ref<Task> move) {
   co_await move;
-  if (MoveGuide::instance->IsShowingTutorial()) MoveGuide::instance->OnPlaced();
+  if (MoveGuide::instance->IsShowingTutorial()) MoveGuide::instance->OnTetrimoReleasedOverGrid();
 }
 
 void BlockRun::Score(const Outcome& outcome) {

@@ -31,7 +31,7 @@ void UndoableRun::Save() {
 }
 
 void UndoableRun::Load() {
-  LoadGameState(ReadFile(SavePath()));
+  DeserializeGameState(ReadFile(SavePath()));
   // A program that was killed during a move has kept the state before it, which is the present one.
   if (Saved::GetString(kBeforeMove) == SerializeGameState()) ForgetMove();
 }
@@ -60,7 +60,7 @@ void UndoableRun::TakeMoveBack() {
   if (gameState != GameState::kGame || !HasMoveToTakeBack()) return;
   InputHandler::instance->Drop();
   try {
-    LoadGameState(Saved::GetString(kBeforeMove));
+    DeserializeGameState(Saved::GetString(kBeforeMove));
   } catch (const std::exception& error) {
     LogError("The latest move can't be taken back. ", error.what());
     return ForgetMove();

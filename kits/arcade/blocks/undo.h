@@ -17,7 +17,7 @@ class UndoableRun : public BlockRun {
  protected:
   virtual std::string SerializeGameState() const = 0;
   // Throws, and leaves the run as it was, when the text can't be read.
-  virtual void LoadGameState(const std::string& text) = 0;
+  virtual void DeserializeGameState(const std::string& text) = 0;
 
   void ForgetMove();
   void Save() override;

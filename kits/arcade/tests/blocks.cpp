@@ -106,7 +106,7 @@ TEST(Blocks, AMoveClearsLinesAndScoresThem) {
     round.tray[1] = PieceFrom("#", c.placed);
     EXPECT_EQ(round.Play({1, {1, 1}}).points, c.points) << c.what;
     EXPECT_EQ(round.board, BoardFrom(c.after)) << c.what;
-    EXPECT_TRUE(round.IsTrayEmpty()) << c.what;
+    EXPECT_TRUE(round.HasToSpawnNewTetrimos()) << c.what;
   }
 }
 

@@ -143,10 +143,10 @@ TEST(Lookup, FindsWhatStandsDirectlyInAFolder) {
   EXPECT_THROW(Utils::LoadTemplateInPath<Image>(package, "Pieces/Moon.prefab"), std::runtime_error);
   EXPECT_TRUE(Utils::LoadAllTemplatesInPath<Image>(package, "Nowhere/").empty());
 
-  EXPECT_TRUE(Utils::LoadObjectInPath<TextAsset>(package, "Notes/hello"));
-  EXPECT_FALSE(Utils::LoadObjectInPath<Object>(package, "Notes/hello"));
+  EXPECT_TRUE(Utils::LoadObjecttInPath<TextAsset>(package, "Notes/hello"));
+  EXPECT_FALSE(Utils::LoadObjecttInPath<Object>(package, "Notes/hello"));
   EXPECT_EQ(Utils::LoadAllObjectsInPath<TextAsset>(package, "Notes/").size(), 1u);
-  EXPECT_THROW(Utils::LoadObjectInPath<Object>(nullptr, "Notes/hello"), NoneError);
+  EXPECT_THROW(Utils::LoadObjecttInPath<Object>(nullptr, "Notes/hello"), NoneError);
 }
 
 TEST_F(Parts, AnAreaOfTheWorldBecomesAPicture) {

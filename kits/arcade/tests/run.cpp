@@ -302,7 +302,7 @@ TEST_F(Run, SellsSkinsForPoints) {
   EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 10);
   EXPECT_EQ(game.TextOf("Use/Face/Label"), "Use it");
   game.Tap("Shop/Use");
-  EXPECT_EQ(Skins::InUse()->Name(), "Square");
+  EXPECT_EQ(ShopHandler::GetShopItemToUseFromPlayerPrefs()->Name(), "Square");
 
   game.Tap("Menu/Keys/Shop");
   game.Run(1s);
@@ -314,10 +314,11 @@ TEST_F(Run, SellsSkinsForPoints) {
   game.Run(0.5s);
   EXPECT_FALSE(game.IsVisible("Shop/Back")) << "the key leads back to the menu";
   EXPECT_TRUE(game.CanTap("Menu/Play"));
-  EXPECT_EQ(Skins::InUse()->Name(), "Square");
+  EXPECT_EQ(ShopHandler::GetShopItemToUseFromPlayerPrefs()->Name(), "Square");
   Find<ShopItem>();
   Stage().FindAll<ShopItem>(true)[1]->object->SetName("Gone");
-  EXPECT_EQ(Skins::InUse()->Name(), "Round") << "the first, when the chosen one is no more";
+  EXPECT_EQ(ShopHandler::GetShopItemToUseFromPlayerPrefs()->Name(), "Round")
+      << "the first, when the chosen one is no more";
 }
 
 TEST_F(Run, KeepsItsSoundSwitchWhileTheProgramRuns) {
