@@ -333,6 +333,7 @@ void App::HandleWindowEvents() {
         input->TextTyped(event.text.text);
         break;
       case SDL_WINDOWEVENT:
+        screen->WindowChanged();
         switch (event.window.event) {
           case SDL_WINDOWEVENT_MINIMIZED:
           case SDL_WINDOWEVENT_HIDDEN:
@@ -348,9 +349,6 @@ void App::HandleWindowEvents() {
             break;
           case SDL_WINDOWEVENT_FOCUS_GAINED:
             SetAway(false);
-            break;
-          case SDL_WINDOWEVENT_SIZE_CHANGED:
-            screen->WindowResized();
             break;
         }
         break;

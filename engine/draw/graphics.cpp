@@ -48,8 +48,7 @@ Graphics::Graphics(SDL_Window* window, bool waitsForDisplay) {
   };
   SDL_BlendMode wanted = mode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
   isPremultiplied = SDL_SetRenderDrawBlendMode(renderer, wanted) == 0;
-  if (!isPremultiplied) return;
-  over = wanted;
+  if (isPremultiplied) over = wanted;
   keep = mode(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_SRC_ALPHA);
   erase = mode(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
 }
@@ -72,6 +71,8 @@ SDL_Texture* Graphics::On(const Texture& texture, const std::shared_ptr<Graphics
   bool fits = native.handle && (!native.read || native.density == density);
   if (native.isBroken || (fits && native.changed.w == 0)) return native.handle;
 
+  static uint64_t versions = 0;
+  native.version = ++versions;
   native.isBroken = !Guarded("texture", [&] {
     std::vector<uint32_t> words;
     if (!fits) {

@@ -38,6 +38,7 @@ struct Texture::Native {
   std::weak_ptr<Graphics> owner;
   float density = 0;
   SDL_Rect changed{0, 0, 0, 0};
+  uint64_t version = 0;  // another one with every change of what lies on the card
   bool isBroken = false;
 
   void Release() {

@@ -37,6 +37,11 @@ struct Screen::Native {
     if (window) SDL_DestroyWindow(window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
   }
+  int Beat() const {  // of the display that the window is on, in microseconds
+    SDL_DisplayMode mode;
+    const bool isKnown = SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window), &mode) == 0;
+    return 1000000 / (isKnown && mode.refresh_rate > 0 ? mode.refresh_rate : 60);
+  }
   SDL_Texture* Surface(int wantedWidth, int wantedHeight) {
     if (!surface || width != wantedWidth || height != wantedHeight) {
       if (surface) SDL_DestroyTexture(surface);
@@ -98,7 +103,7 @@ Screen::Native& Screen::ReadyToDraw() {
     bool hasWindow = App::Current().options.hasWindow;
     native_->graphics = std::make_shared<Graphics>(native_->window, hasWindow);
     native_->painter = std::make_unique<ScreenPainter>(native_->graphics);
-    if (hasWindow) WindowResized();
+    if (hasWindow) WindowChanged();
   }
   native_->graphics->scale = std::min(size_.x / kReference.x, size_.y / kReference.y);
   return *native_;
@@ -116,7 +121,7 @@ void Screen::Resize(Vec2 pixels) {
   if (native_ && App::Current().options.hasWindow) {
     Vec2 units = WindowSize();
     SDL_SetWindowSize(native_->window, int(pixels.x * units.x / size_.x), int(pixels.y * units.y / size_.y));
-    WindowResized();
+    WindowChanged();
     return;
   }
   size_ = pixels;
@@ -134,7 +139,8 @@ void Screen::ComeForward() {
   SDL_RestoreWindow(native_->window);
   SDL_RaiseWindow(native_->window);
 }
-void Screen::WindowResized() {
+void Screen::WindowChanged() {
+  if (native_->painter) native_->painter->Forget();
   int width = 0, height = 0;
   if (native_->graphics) SDL_GetRendererOutputSize(native_->graphics->renderer, &width, &height);
   else SDL_GetWindowSizeInPixels(native_->window, &width, &height);
@@ -239,44 +245,47 @@ std::vector<Camera*> InDepthOrder(const DrawingOrder& order) {
   return cameras;
 }
 
-void DrawAll(const DrawingOrder& order, ScreenPainter& painter, SDL_Texture* target, Vec2 size,
+// False: the window shows it already.
+bool DrawAll(const DrawingOrder& order, ScreenPainter& painter, SDL_Texture* target, Vec2 size,
              const Camera& overlay) {
   painter.Begin(target, int(size.x), int(size.y));
   std::vector<Camera*> cameras = InDepthOrder(order);
   bool isCleared = false;
   for (const Camera* camera : cameras) {
-    if (!isCleared) painter.Clear(camera->background.WithAlpha(1));
+    if (!isCleared) painter.Fill(camera->background.WithAlpha(1));
     painter.SetView(ViewOf(*camera, size));
-    if (camera->clears && isCleared) painter.FillView(camera->background);
+    if (camera->clears && isCleared) painter.Fill(camera->background);
     isCleared = true;
     Pass(order, painter, camera).Draw(order.World());
   }
-  if (!isCleared) painter.Clear(kGround);
+  if (!isCleared) painter.Fill(kGround);
   painter.SetView(ViewOf(overlay, size));
   Pass(order, painter, &overlay).Draw(order.Overlays());
-  painter.End();
+  return painter.End();
 }
 
 }  // namespace
 
-void Screen::Draw() {
+bool Screen::Draw() {
   Native& native = ReadyToDraw();
   bool hasWindow = App::Current().options.hasWindow;
   SDL_Texture* target = hasWindow ? nullptr : native.Surface(int(size_.x), int(size_.y));
-  DrawAll(Order(), *native.painter, target, size_, *overlayCamera_);
+  const bool isNew = DrawAll(Order(), *native.painter, target, size_, *overlayCamera_);
   if (!hasWindow) {
     SDL_RenderFlush(native.graphics->renderer);
-    return;
+    return true;
   }
-  SDL_RenderPresent(native.graphics->renderer);
-  // The display gives the beat; where none does, or only says so (a covered window), this keeps the loop from
-  // running wild.
-  const auto shortest = std::chrono::microseconds(native.graphics->waits ? 5000 : 16667);
+  if (isNew) SDL_RenderPresent(native.graphics->renderer);
+  // The display gives the beat. Where it has nothing to show, or none does, or only says so (a covered
+  // window), this keeps the loop from running wild.
+  const bool waits = native.graphics->waits;
+  const auto shortest = std::chrono::microseconds(!waits ? 16667 : isNew ? 5000 : native.Beat());
   const auto due = native.lastShown + shortest;
   std::this_thread::sleep_until(due);
   // From beat to beat: what a wake-up is late does not add up.
   const auto now = std::chrono::steady_clock::now();
   native.lastShown = now - due < shortest / 2 ? due : now;
+  return isNew;
 }
 
 Picture Screen::Capture() {
@@ -294,7 +303,7 @@ Picture Screen::Capture(const Camera& camera, int width, int height) {
   SDL_Texture* target = native.graphics->NewTarget(width, height);
   ScreenPainter& painter = *native.painter;
   painter.Begin(target, width, height);
-  painter.Clear(camera.background);
+  painter.Fill(camera.background);
   painter.SetView(ViewOf(camera, {float(width), float(height)}, true));
   Pass(order, painter, &camera).Draw(order.World());
   painter.End();

@@ -25,10 +25,10 @@ class Screen {
   float DotsPerInch() const;
   void Resize(Vec2 pixels);
   Vec2 WindowSize() const;  // in the desktop's units, which may be larger than pixels
-  void WindowResized();     // by its user: takes the new size
+  void WindowChanged();     // by its user or the desktop: takes the new size, and paints anew
   void ComeForward();       // before other windows, also from the task bar
 
-  void Draw();        // everything, to the window
+  bool Draw();        // everything, to the window; false: it showed that already
   Picture Capture();  // what a player sees now
   Picture Capture(const Camera& camera, int width, int height);
   // Everything that takes touches under a point, topmost first.

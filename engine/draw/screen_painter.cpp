@@ -6,7 +6,6 @@ namespace engine {
 
 namespace {
 
-constexpr size_t kBatchVertices = 4 * 16384;
 constexpr float kUpright = 1e-3f;  // pixels by which an edge may lean and still count as upright
 
 uint8_t Byte(float value) { return uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
@@ -29,10 +28,7 @@ SDL_Rect Common(const SDL_Rect& a, const SDL_Rect& b) {
 }  // namespace
 
 ScreenPainter::ScreenPainter(std::shared_ptr<Graphics> graphics)
-    : graphics_(std::move(graphics)), blend_(graphics_->over) {
-  vertices_.resize(kBatchVertices);
-  indices_.resize(kBatchVertices / 4 * 6);
-}
+    : graphics_(std::move(graphics)), blend_(graphics_->over) {}
 ScreenPainter::~ScreenPainter() {
   for (SDL_Texture* layer : layers_) SDL_DestroyTexture(layer);
   if (stencil_) SDL_DestroyTexture(stencil_);
@@ -48,21 +44,21 @@ void ScreenPainter::Begin(SDL_Texture* target, int width, int height) {
   height_ = height;
   cuts_.clear();
   layersInUse_ = 0;
+  picture_.strokes.clear();
+  vertexCount_ = indexCount_ = 0;
+  vertices_ = picture_.vertices;
+  indices_ = picture_.indices;
   Aim(target, {0, 0, width, height});
 }
 
-void ScreenPainter::End() {
+bool ScreenPainter::End() {
   while (!cuts_.empty()) Pop();  // a component that failed while it painted
-  Send();
-  texture_ = nullptr;
-  SDL_RenderSetClipRect(graphics_->renderer, nullptr);
-  SDL_SetRenderTarget(graphics_->renderer, nullptr);
-}
-
-void ScreenPainter::Clear(Color color) {
-  SDL_Color packed = Pack(color);
-  SDL_SetRenderDrawColor(graphics_->renderer, packed.r, packed.g, packed.b, packed.a);
-  SDL_RenderClear(graphics_->renderer);
+  Switch(nullptr);
+  const bool isWindow = !target_, isNew = !isWindow || !(picture_ == shown_);
+  if (isNew) picture_.Paint(graphics_);
+  if (isWindow) std::swap(picture_, shown_);
+  used_.clear();
+  return isNew;
 }
 
 void ScreenPainter::SetView(const View& view) {
@@ -81,12 +77,14 @@ void ScreenPainter::SetView(const View& view) {
   visible_ = {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-void ScreenPainter::FillView(Color color) {
+void ScreenPainter::Fill(Color color) {
   Send();
-  SDL_Color packed = Pack(color);
-  SDL_SetRenderDrawBlendMode(graphics_->renderer, SDL_BLENDMODE_NONE);
-  SDL_SetRenderDrawColor(graphics_->renderer, packed.r, packed.g, packed.b, packed.a);
-  SDL_RenderFillRect(graphics_->renderer, &clip_);
+  picture_.strokes.push_back({target_, nullptr, clip_, SDL_BLENDMODE_NONE, Pack(color)});
+}
+
+void ScreenPainter::Cover(SDL_Texture* layer, SDL_BlendMode blend) {
+  Send();
+  picture_.strokes.push_back({target_, layer, clip_, blend, {}});
 }
 
 // --- Batches ---
@@ -99,12 +97,17 @@ SDL_Color ScreenPainter::PackNew(Color color) const {
 void ScreenPainter::Switch(const Texture* texture) {
   Send();
   texture_ = texture;
+  if (texture) used_.push_back(texture);
 }
 
 void ScreenPainter::MakeRoom(size_t vertices, size_t indices) {
-  Send();
-  if (vertices > vertices_.size()) vertices_.resize(vertices);
-  if (indices > indices_.size()) indices_.resize(indices);
+  auto grow = [](auto& all, auto& batch, size_t more) {
+    const size_t first = all.size() - batch.size();
+    all.resize(2 * all.size() + more);
+    batch = std::span(all).subspan(first);
+  };
+  grow(picture_.vertices, vertices_, vertices);
+  grow(picture_.indices, indices_, indices);
 }
 
 void ScreenPainter::Send() {
@@ -112,10 +115,11 @@ void ScreenPainter::Send() {
   if (indexCount_ == 0) return;
   SDL_Texture* texture = texture_ ? graphics_->On(*texture_, graphics_) : nullptr;
   if (texture || !texture_) {
-    if (texture) SDL_SetTextureBlendMode(texture, blend_);
-    else SDL_SetRenderDrawBlendMode(graphics_->renderer, blend_);
-    SDL_RenderGeometry(graphics_->renderer, texture, vertices_.data(), int(vertexCount_), indices_.data(),
-                       int(indexCount_));
+    const uint64_t version = texture ? texture_->native->version : 0;
+    const int vertices = int(vertexCount_), indices = int(indexCount_);
+    picture_.strokes.push_back({target_, texture, clip_, blend_, {}, vertices, indices, version});
+    vertices_ = vertices_.subspan(vertexCount_);
+    indices_ = indices_.subspan(indexCount_);
   }
   vertexCount_ = indexCount_ = 0;
 }
@@ -129,15 +133,11 @@ void ScreenPainter::SetClip(const SDL_Rect& clip) {
   top_ = isEmpty ? 1e30f : float(clip.y);
   right_ = isEmpty ? -1e30f : float(clip.x + clip.w);
   bottom_ = isEmpty ? -1e30f : float(clip.y + clip.h);
-  bool isWhole = clip.x <= 0 && clip.y <= 0 && clip.x + clip.w >= width_ && clip.y + clip.h >= height_;
-  if (!isEmpty) SDL_RenderSetClipRect(graphics_->renderer, isWhole ? nullptr : &clip);
 }
 
-// SDL forgets the clip with every change of target.
 void ScreenPainter::Aim(SDL_Texture* target, const SDL_Rect& clip) {
+  Send();
   target_ = target;
-  SDL_SetRenderTarget(graphics_->renderer, target);
-  clip_ = {-1, -1, -1, -1};
   SetClip(clip);
 }
 
@@ -345,7 +345,7 @@ void ScreenPainter::PushShapes(std::vector<Shape> shapes, bool inverted) {
   cuts_.push_back({clip_, true, inverted, target_, std::move(shapes)});
   if (layersInUse_ == layers_.size()) layers_.push_back(graphics_->NewTarget(width_, height_));
   Aim(layers_[layersInUse_++], part);
-  if (part.w > 0 && part.h > 0) FillView({0, 0, 0, 0});
+  if (part.w > 0 && part.h > 0) Fill({0, 0, 0, 0});
 }
 
 void ScreenPainter::Pop() {
@@ -371,46 +371,24 @@ void ScreenPainter::PaintShapes(const Cut& cut, SDL_BlendMode blend) {
 }
 
 void ScreenPainter::LayOver(const Cut& cut) {
-  SDL_Renderer* renderer = graphics_->renderer;
   SDL_Texture* layer = target_;
   SDL_Rect part = clip_;
-  bool isSeen = part.w > 0 && part.h > 0;
-  if (isSeen && cut.inverted && graphics_->isPremultiplied) {
-    PaintShapes(cut, graphics_->erase);
-  } else if (isSeen) {
-    if (!stencil_) stencil_ = graphics_->NewTarget(width_, height_);
-    Aim(stencil_, part);
-    FillView({0, 0, 0, 0});
-    PaintShapes(cut, graphics_->over);
-    if (graphics_->isPremultiplied) {
-      SDL_SetRenderTarget(renderer, layer);
-      SDL_SetTextureBlendMode(stencil_, graphics_->keep);
-      SDL_RenderCopy(renderer, stencil_, &part, &part);
-    }
-  }
   --layersInUse_;
+  if (part.w > 0 && part.h > 0) {
+    if (cut.inverted && graphics_->isPremultiplied) {
+      PaintShapes(cut, graphics_->erase);
+    } else {
+      if (!stencil_) stencil_ = graphics_->NewTarget(width_, height_);
+      Aim(stencil_, part);
+      Fill({0, 0, 0, 0});
+      PaintShapes(cut, graphics_->over);
+      Aim(layer, part);
+      Cover(stencil_, cut.inverted ? graphics_->erase : graphics_->keep);
+    }
+    Aim(cut.parent, part);
+    Cover(layer, graphics_->over);
+  }
   Aim(cut.parent, cut.clip);
-  if (!isSeen) return;
-  if (!graphics_->isPremultiplied) {
-    CutByProcessor(cut, part);
-  } else {
-    SDL_SetTextureBlendMode(layer, graphics_->over);
-    SDL_RenderCopy(renderer, layer, &part, &part);
-  }
-}
-
-// For renderers without blend modes of our own.
-void ScreenPainter::CutByProcessor(const Cut& cut, const SDL_Rect& part) {
-  Picture content = graphics_->Read(layers_[layersInUse_], part), shape = graphics_->Read(stencil_, part);
-  for (size_t i = 3; i < content.pixels.size(); i += 4) {
-    int share = cut.inverted ? 255 - shape.pixels[i] : shape.pixels[i];
-    content.pixels[i] = uint8_t(content.pixels[i] * share / 255);
-  }
-  Ref<Texture> texture = New<Texture>(std::move(content));
-  if (SDL_Texture* handle = graphics_->On(*texture, graphics_)) {
-    SDL_RenderCopy(graphics_->renderer, handle, nullptr, &part);
-    SDL_RenderFlush(graphics_->renderer);
-  }
 }
 
 // --- Sharpness ---

@@ -4,8 +4,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/draw/graphics.h"
 #include "engine/draw/painter.h"
+#include "engine/draw/strokes.h"
 #include "engine/draw/view.h"
 
 namespace engine {
@@ -19,10 +19,10 @@ class ScreenPainter : public Painter {
 
   // nullptr: the window.
   void Begin(SDL_Texture* target, int width, int height);
-  void Clear(Color color);  // the whole picture
   void SetView(const View& view);
-  void FillView(Color color);
-  void End();
+  void Fill(Color color);                    // the view; before there is one, the whole picture
+  bool End();                                // false: the window shows this picture already
+  void Forget() { shown_.strokes.clear(); }  // the window has lost its picture
 
   void Quad(const Texture* texture, const Matrix& matrix, const Rect& rect, const Rect& uv,
             Color color) override;
@@ -81,7 +81,7 @@ class ScreenPainter : public Painter {
   SDL_Color PackNew(Color color) const;
   void TriangleInSpace(const Vertex (&corners)[3]);
   void LayOver(const Cut& cut);
-  void CutByProcessor(const Cut& cut, const SDL_Rect& part);
+  void Cover(SDL_Texture* layer, SDL_BlendMode blend);  // the clip, with what lies there on a layer
   void PaintShapes(const Cut& cut, SDL_BlendMode blend);
 
   std::shared_ptr<Graphics> graphics_;
@@ -97,9 +97,11 @@ class ScreenPainter : public Painter {
   SDL_BlendMode blend_;
   Color color_{0, 0, 0, 0};  // the last one, and what the card takes for it
   SDL_Color packed_{0, 0, 0, 0};
-  std::vector<SDL_Vertex> vertices_;
-  std::vector<int> indices_;
-  size_t vertexCount_ = 0, indexCount_ = 0;
+  Strokes picture_, shown_;               // this one, and the one in the window
+  std::vector<Ref<const Texture>> used_;  // stay until the picture is painted
+  std::span<SDL_Vertex> vertices_;        // of the picture: the batch, and room behind it
+  std::span<int> indices_;
+  size_t vertexCount_ = 0, indexCount_ = 0;  // of the batch
   std::vector<SolidFace> solids_;
   std::vector<Vec3> seen_;  // of a solid thing: its points as the camera sees them
 

@@ -14,7 +14,8 @@ namespace engine {
 
 class Heart {
  public:
-  Heart() : folder_(MakeFolder()), app(Options(folder_)), scope_(app) {
+  explicit Heart(bool hasWindow = false)
+      : folder_(MakeFolder()), app(Options(folder_, hasWindow)), scope_(app) {
     previous_ = SetLogSink([this](const LogLine& line) { lines.push_back(line.text); });
   }
   ~Heart() {
@@ -32,11 +33,12 @@ class Heart {
     if (!mkdtemp(name.data())) throw std::runtime_error("no folder for the test");
     return name;
   }
-  static AppOptions Options(const std::string& folder) {
+  static AppOptions Options(const std::string& folder, bool hasWindow) {
+    if (hasWindow) setenv("SDL_VIDEODRIVER", "offscreen,dummy", 1), setenv("SDL_AUDIODRIVER", "dummy", 1);
     AppOptions options;
     options.dataFolder = folder;
     options.seed = 1;
-    options.hasWindow = false;
+    options.hasWindow = hasWindow;
     return options;
   }
   std::string folder_;

@@ -12,6 +12,7 @@
 #include "engine/tests/heart.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "engine/ui/text.h"
 
 namespace engine {
 
@@ -43,7 +44,7 @@ Picture Plain(int width, int height, Color color) {
 // 100 x 100 pixels that show 10 x 10 units, 0, 0 in the middle.
 class RulesOfDrawing : public testing::Test {
  protected:
-  RulesOfDrawing() {
+  explicit RulesOfDrawing(bool hasWindow = false) : heart(hasWindow) {
     camera = Object::Create("Camera")->Add<Camera>();
     camera->object->tag = "MainCamera";
     camera->object->SetPosition({0, 0, -10});
@@ -431,6 +432,61 @@ TEST_F(RulesOfDrawing, AtlasesFitWhatIsSeen) {
   }
   package->Close();
   EXPECT_THAT(Look().At(800, 450), IsColor(kGrey)) << "its pictures have gone with it";
+}
+
+struct RulesOfTheWindow : RulesOfDrawing {
+  RulesOfTheWindow() : RulesOfDrawing(true) {}
+};
+
+// A board that waits for its player must not keep the machine busy, and nobody may see an old picture.
+TEST_F(RulesOfTheWindow, ItIsPaintedWhenItsPictureChanges) {
+  Ref<SpriteView> view = Square(kRed, {}, 2), masked = Square(kBlue, {3, 0}, 2);
+  masked->masking = SpriteView::Masking::kVisibleInside;
+  Ref<SpriteMask> mask = Object::Create("Mask")->Add<SpriteMask>();
+  mask->sprite = view->sprite;
+  mask->object->SetPosition({3, 0});
+  mask->object->SetLocalScale({10, 10, 1});
+  Ref<Text> text = Object::Create("Text")->Add<Text>();
+  text->text = "1";
+  struct Case {
+    const char* name;
+    std::function<void()> change;
+    bool isSeen = true;
+  };
+  const Case cases[] = {
+      {"the first picture", [] {}},
+      {"frames pass", [&] { heart.Frames(3); }, false},
+      {"a thing moves",
+       [&] {
+         view->object->SetPosition({-1, 0});
+       }},
+      {"less than a step of colour", [&] { view->color.r -= 0.1f / 255; }, false},
+      {"new pixels", [&] { view->sprite->texture->Change(2, 2, Plain(4, 4, kGreen)); }},
+      {"a letter that was never drawn", [&] { text->text = "2"; }},
+      {"one that was", [&] { text->text = "1"; }},
+      {"a mask moves",
+       [&] {
+         mask->object->SetPosition({3.5f, 0});
+       }},
+      {"another ground", [&] { camera->background = kGreen; }},
+      {"a thing goes", [&] { view->SetEnabled(false); }},
+      {"it moves where nobody sees it",
+       [&] {
+         view->object->SetPosition({2, 0});
+       },
+       false},
+  };
+  Picture before;
+  for (const Case& c : cases) {
+    c.change();
+    EXPECT_EQ(Screen().Draw(), c.isSeen) << c.name;
+    Picture now = Look();
+    EXPECT_EQ(now.pixels != before.pixels, c.isSeen) << c.name;
+    before = std::move(now);
+  }
+  EXPECT_FALSE(Screen().Draw()) << "captured pictures are none of the window's";
+  Screen().WindowChanged();
+  EXPECT_TRUE(Screen().Draw()) << "what covered it has gone";
 }
 
 }  // namespace
