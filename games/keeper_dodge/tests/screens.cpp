@@ -33,6 +33,11 @@ TEST(Screens, AreShown) {
     shot("pause");
     play.Tap("Pause/Sheet/GoOn");
     play.Run(0.3s);
+    play.Tap("Game/Help");
+    play.Run(0.5s);
+    shot("help");
+    play.Tap("Tutorial/Sheet/GoOn");
+    play.Run(0.3s);
     core->Hit();
     play.Run(0.15s);
     shot("hit");
