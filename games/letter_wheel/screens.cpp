@@ -20,6 +20,7 @@ void PlayClick() { Sound::instance->PlayButton(); }
 // --- Home and map ---
 
 void HomeController::OnStart() {
+  if (Music::instance->currentType < 0) Music::instance->ChangeMusic();  // a visit begins with any track
   BaseController::OnStart();
   Prefs::PayBackBox();
   CUtils::ShowBannerAd();
@@ -32,10 +33,15 @@ void HomeController::OnClick(int button) {
 }
 
 void HomeController::OnVideoWatched(int rubies) {
-  const Ref<RewardedVideoDialog> dialog =
-      DialogController::instance->GetDialog<RewardedVideoDialog>(DialogType::RewardedVideo);
-  dialog->SetAmount(rubies);
-  DialogController::instance->ShowDialog(dialog, DialogShow::REPLACE_CURRENT);
+  constexpr float kUntilDialog = 0.3f;
+  const Ref<Commit> payment = Commit::On(object, [rubies] { CurrencyController::CreditBalance(rubies); });
+  After(kUntilDialog, [=] {
+    const Ref<RewardedVideoDialog> dialog =
+        DialogController::instance->GetDialog<RewardedVideoDialog>(DialogType::RewardedVideo);
+    dialog->SetAmount(rubies);
+    dialog->payment = payment;
+    DialogController::instance->ShowDialog(dialog, DialogShow::REPLACE_CURRENT);
+  });
 }
 
 void MapController::OnStart() {
@@ -165,7 +171,6 @@ void HowToPlayButton::OnHowToPlayClick() {
 void RewardedVideoDialog::SetAmount(int amount) {
   amountText->text = Join("x", amount);
   messageText->text = Replaced(messageText->text, "{0}", Join(amount));
-  payment_ = Commit::On(object, [amount] { CurrencyController::CreditBalance(amount); });
 }
 
 void WinDialog::Show() {

@@ -61,13 +61,11 @@ class HowToPlayButton : public Component {
 class RewardedVideoDialog : public Dialog {
  public:
   Ref<Text> amountText, messageText;
+  Ref<Commit> payment;
   void SetAmount(int amount);
 
  protected:
-  void OnDialogCompleteClosed() override { payment_->Now(); }
-
- private:
-  Ref<Commit> payment_;
+  void OnDialogCompleteClosed() override { payment->Now(); }
 };
 
 class WinDialog : public Dialog {
