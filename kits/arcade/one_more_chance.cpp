@@ -139,7 +139,9 @@ void OneMoreChanceController::Fail() {
 
 void OneMoreChanceController::ResetState() {
   Deactivate();  // one that still waits behind a pause
-  if (UsedChances() > 0) SetUsedChances(0);
+  if (UsedChances() == 0) return;
+  Log("RESET CHANCE");
+  SetUsedChances(0);
 }
 int OneMoreChanceController::UsedChances() const {
   if (policy.chancesPerRun >= 99) return 0;
