@@ -12,7 +12,7 @@ struct SceneNumber {
   enum { kHome, kLevels, kGame };
 };
 struct DialogType {
-  enum { QuitGame, Pause, YesNo, GameOver, Wheel };
+  enum { QuitGame, Pause, YesNo = 3, Win = 6, Wheel = 8 };
 };
 struct Sound : puzzle::Sound {
   enum Others { Turn, Full, Win, Coin, FirstFill };  // then one for each further pipe that fills

@@ -162,8 +162,7 @@ void GamePlayManager::Record(bool paysStars) {
 
 void GamePlayManager::ShowingGameOver(float delay, int rankBefore, float progressBefore, int coins) {
   After(delay, [=] {
-    const Ref<GameOverDialog> end =
-        DialogController::instance->GetDialog<GameOverDialog>(DialogType::GameOver);
+    const Ref<GameOverDialog> end = DialogController::instance->GetDialog<GameOverDialog>(DialogType::Win);
     end->SetInfo(rankBefore, progressBefore, coins);
     DialogController::instance->ShowDialog(end, DialogShow::REPLACE_CURRENT);
     Sound::instance->Play(Sound::Win);

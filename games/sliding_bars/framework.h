@@ -26,7 +26,7 @@ struct SceneNumber {
   enum { kHome, kWorlds, kLevels, kPlay };
 };
 struct DialogType {
-  enum { QuitGame, Pause, YesNo, EndGame };
+  enum { QuitGame, Pause, EndGame = 3, YesNo };
 };
 struct Music : puzzle::Music {
   enum Type { MainMusic };
