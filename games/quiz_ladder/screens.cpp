@@ -1,5 +1,6 @@
 #include "games/quiz_ladder/screens.h"
 
+#include "framework/coroutines.h"
 #include "games/quiz_ladder/sounds.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/analytics/network_stats_sender.h"
@@ -61,7 +62,7 @@ void AnswerItem::MoveOff(bool toTheRight) {
 void PanelFader::Open() {
   constexpr float kSeconds = 0.15f;
   if (fading_) fading_->Stop();
-  object->SetActive(false);
+  SwitchOff();
   Get<Group>()->alpha = 0;
   object->SetActive(true);
   Tween::FadeTo(Get<Group>(), 1, kSeconds);
@@ -81,7 +82,22 @@ Routine PanelFader::FadeOut() {
   group->alpha = 0;
   co_await NextFrame();
   group->alpha = 1;
+  SwitchOff();
+}
+
+void PanelFader::SwitchOff() {
+  isDisabledByFader = true;
   object->SetActive(false);
+  isDisabledByFader = false;
+}
+
+void PanelFader::OnDisable() {
+  if (!isHandleOnDisable || isDisabledByFader) return;
+  Coroutines::ActionDelayed([self = Ref(this)] {
+    if (!self || self->object->IsActiveSelf()) return;
+    self->object->SetActive(true);
+    self->Fade();
+  });
 }
 
 void LevelItem::Show(int rung, int money, bool isCurrent) {
@@ -263,7 +279,7 @@ void MoneyObject::OnFrame() {
 
 REGISTER(AnswerItem, body, highlight, mark, letterText, answerText, button, right, wrong, _wrong, _correct,
          _chosing, OnClick);
-REGISTER(PanelFader, time, Open, Fade);
+REGISTER(PanelFader, time, isHandleOnDisable, Open, Fade);
 REGISTER(LevelItem, number, amount, current, plain, safe, highlight);
 REGISTER(LadderPanel, rows, row);
 REGISTER(UiController, answersParent, answerItem, menuPanel, gameplayPanel, leavePanel, endPanel, toast,

@@ -37,12 +37,16 @@ class AnswerItem : public Component {
 class PanelFader : public Component {
  public:
   float time = 0.33f;
+  bool isHandleOnDisable = false;  // it also fades when something else switches it off
   void Open();
   void Fade();
+  void OnDisable() override;
 
  private:
   Routine FadeOut();
+  void SwitchOff();
   Ref<Task> fading_;
+  bool isDisabledByFader = false;
 };
 
 // A rung of the ladder as it stands on its panel.

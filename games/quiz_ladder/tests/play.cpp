@@ -240,6 +240,19 @@ TEST_F(QuizLadder, LeavingTakesTheMoney) {
   EXPECT_EQ(PlayerPrefsManager::GetInt("earnedCredits"), 350) << "also for who comes with an older save";
 }
 
+TEST_F(QuizLadder, APanelFadesAlsoWhenItIsSwitchedOff) {
+  Start();
+  Ui()->ladderPanel->isHandleOnDisable = true;
+  play.Tap("Question/Ladder");
+  play.Run(0.5s);
+  EXPECT_TRUE(play.IsVisible("Ladder/Sheet"));
+  Ui()->ladderPanel->object->SetActive(false);
+  play.Run(0.1s);
+  EXPECT_TRUE(play.IsVisible("Ladder/Sheet"));
+  play.Run(0.5s);
+  EXPECT_FALSE(play.IsVisible("Ladder/Sheet"));
+}
+
 TEST_F(QuizLadder, TheBackKeyClosesTheLadderFirst) {
   Start();
   play.Tap("Question/Ladder");
