@@ -31,16 +31,17 @@ void UIGameReward::CoverBalance() {
   balance->SetLocalScale(below->LocalScale());
 }
 
-// One diamond for one token, four for any other number.
+// One diamond for one token, and the page closes when it arrives; four for any other number.
 Routine UIGameReward::FlyDiamonds(int count) {
   const Vec3 aim = Part("Anchors_UpRight/Diamond")->Position();
-  for (int i = 0; i < (count == 1 ? 1 : 4); ++i) {
+  const bool isOne = count == 1;
+  for (int i = 0; i < (isOne ? 1 : 4); ++i) {
     Entities().Create(New<DiamondCtrl>(), gameobject)->FlyTo(aim);
     co_await Seconds(0.1);
   }
-  co_await Seconds(0.6);
+  co_await Seconds(isOne ? 0.65 : 0.6);
   Game().curToken.CountTo(player->GameToken);
-  co_await Seconds(0.4);
+  if (!isOne) co_await Seconds(0.4);
   Close();
   if (const auto onOver = std::exchange(onOver_, {})) onOver();
 }
