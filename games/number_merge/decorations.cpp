@@ -8,6 +8,7 @@
 #include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
 #include "games/number_merge/block.h"
+#include "games/number_merge/timers.h"
 
 namespace mergeblock {
 
@@ -101,11 +102,12 @@ void UIGuide::SetTarget(const Ref<Object>& thing, float scale) {
 
 void UIGuide::StartGuide(float delay) {
   cover->color = {0, 0, 0, 0};
-  After(delay, [this] { Open(); });
+  Delay(object, delay, [this] { Open(); });
 }
 
 // From a hole as large as the screen.
 void UIGuide::Open() {
+  object->SetActive(true);
   cover->color = {0, 0, 0, 135 / 255.0f};
   diameter = std::hypot(target->Size().x, target->Size().y) / 2;
   hole->SetPosition(target->Position());
@@ -125,14 +127,14 @@ void UIGuide::OnFrame() {
 }
 
 void UIGuide::Play(float delay) {
-  After(delay, [this] { object->Child("Panel")->SetActive(true); });
+  Delay(object, delay, [this] { object->Child("Panel")->SetActive(true); });
 }
 void UIGuide::ShowHand(float x, float y, float delay) {
   constexpr float kBeside = 0.8f;  // cells
   const Ref<Object> hand = object->Child("HandImg");
   hand->SetPosition({x, y});
   hand->Move(Vec2{kBeside, -kBeside} * MergeItemCtrl::size);
-  After(delay, [hand] { hand->SetActive(true); });
+  Delay(hand, delay, [hand] { hand->SetActive(true); });
 }
 void UIGuide::ResetPlay() {
   for (const char* part : {"Panel", "HandImg"}) object->Child(part)->SetActive(false);

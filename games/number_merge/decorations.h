@@ -55,7 +55,8 @@ class TouchIgnore : public Component {
 // Taps everything under the pointer but what took the touch, down to `last` if there is one.
 void PassOn(const Touch& touch, const Ref<Object>& last);
 
-// Darkens the screen except for a hole, which closes in on a target; shows a hint and a hand.
+// Darkens the screen except for a hole, which closes in on a target; shows a hint and a hand. It may be
+// switched off until then.
 class UIGuide : public Component {
  public:
   Ref<Object> target;  // lies over what is shown, and lets touches through to it

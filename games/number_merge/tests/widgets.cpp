@@ -164,6 +164,7 @@ TEST_F(NumberMergeWidgets, ASpotlightClosesInOnItsTarget) {
 
   const Ref<Object> sheet = Stage().Home()->Load<Object>("parts/guide")->Copy(Pages().popupRoot);
   const Ref<UIGuide> guide = sheet->Get<UIGuide>();
+  sheet->SetActive(false);
   guide->SetTarget(target, 1.2f);
   guide->StartGuide(0.1f);
   guide->Play(0.2f);
