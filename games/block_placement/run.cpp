@@ -13,8 +13,8 @@ constexpr std::string_view kBoard = "LAST_GRID_STATE", kTray = "LAST_SPAWNER_STA
 
 PendryGameManager::PendryGameManager() {
   using enum EndStep;
-  ending = {kStop,        kShowNoMoreMoves, kWait,        kTellHub,         kPlaySound,
-            kOfferRevive, kShowGameOver,    kReportScore, kShowInterstitial};
+  ending = {kStop,       kShowNoMoreMoves, kWait,         kTellHub,     kPlaySound,
+            kHideInGame, kOfferRevive,     kShowGameOver, kReportScore, kShowInterstitial};
   resumeKey = "LOAD_GAME_STATE";
 }
 
@@ -25,6 +25,7 @@ void PendryGameManager::OnGameStarted() {
 }
 
 Routine PendryGameManager::Revive() {
+  GUIManager::instance->ShowInGameGUI();
   if (Ref<HighscorePopup> newBest = Stage().Find<HighscorePopup>(true)) newBest->Hide();
   return BlockRun::Revive();
 }

@@ -157,6 +157,9 @@ Routine PendryGameManager::Take(EndStep step, float delay, bool doNoMoreMovesAni
     case EndStep::kPlaySound:
       if (Ref<SoundsManager> sounds = SoundsManager::instance) sounds->PlayGameOverSound();
       break;
+    case EndStep::kHideInGame:
+      if (windows) windows->HideInGameGUI();
+      break;
     case EndStep::kShowGameOver:
       // The hub may have called the player back when it was told.
       if (!std::exchange(isCounted_, true)) OnRunLost();

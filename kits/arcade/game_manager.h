@@ -13,6 +13,7 @@ enum class EndStep {
   kWait,             // as long as the game asks for
   kTellHub,
   kPlaySound,
+  kHideInGame,  // before the offer; kShowGameOver does it anyway, and a revive has to show it again
   kShowGameOver,
   kReportScore,
   kShowInterstitial,

@@ -175,6 +175,7 @@ TEST_F(BlockPlacement, ARefusedReviveEndsTheRun) {
   game.Run(3s);
   EXPECT_EQ(over, 1);
   game.Shot("blocks/revive");
+  EXPECT_FALSE(game.IsVisible("Hud/Score"));
   game.Tap("Revive/Panel/Sheet/No");
   game.Run(1s);
   game.Shot("blocks/game-over");
@@ -198,6 +199,7 @@ TEST_F(BlockPlacement, ARevivedRunGoesOnAndIsNotRevivedAgain) {
   game.Tap("Revive/Panel/Sheet/Watch");
   game.Run(1s);
   EXPECT_EQ(State(), GameState::kGame);
+  EXPECT_TRUE(game.CanTap("Hud/Pause"));
   EXPECT_EQ(Score(), 1);
   Lay(1, {4, 4});
   EXPECT_EQ(Score(), 5);
