@@ -35,8 +35,12 @@ Routine SpawnInPlaneRadius::SpawnItem(float offsetTime) {
   FollowIcons::instance->AssignLast(objectTypeSpawn, item);
 }
 
-void SpawnerManager::Restart() {
+void SpawnerManager::Clear() {
   for (const Ref<Object>& item : container->Children()) item->Destroy();
+}
+
+void SpawnerManager::Restart() {
+  Clear();
   for (const Ref<SpawnInPlaneRadius>& spawner : {coinspawner, missilespawner, bonusspawner}) {
     spawner->Restart();
   }

@@ -30,7 +30,8 @@ class SpawnerManager : public Latest<SpawnerManager> {
  public:
   Ref<SpawnInPlaneRadius> coinspawner, missilespawner, bonusspawner;
   Ref<Object> container;  // of all that they spawn
-  void Restart();         // without anything left of the last run
+  void Clear();           // of all that is in the sky
+  void Restart();         // for a new run
 };
 
 // Homes in on the plane. It gathers speed where it looks, so it drifts when it turns.

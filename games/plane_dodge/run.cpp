@@ -21,7 +21,8 @@ void GameManager::EndFlight() {
 }
 
 void GameManager::StartMatch(bool) {
-  ClearTheSky();
+  SpawnerManager::instance->Restart();
+  Launch();
   Timer::instance->ResetTimer();
 }
 
@@ -31,16 +32,16 @@ void GameManager::OnGameStarted() {
   SpawnerManager::instance->coinspawner->CallSpawnItem(0);
 }
 
-// Score and time go on; it counts as one more game.
+// Score, time and what comes next go on; it counts as one more game.
 Routine GameManager::Revive() {
-  ClearTheSky();
+  SpawnerManager::instance->Clear();
+  Launch();
   ScoreHandler::instance->IncrementNumberOfGames();
   SpawnerManager::instance->coinspawner->CallSpawnItem(0);
   co_return;
 }
 
-void GameManager::ClearTheSky() {
-  SpawnerManager::instance->Restart();
+void GameManager::Launch() {
   PlayerManager::instance->SpawnNewPlane();
   PlaneProperties::instance->Dress();
 }

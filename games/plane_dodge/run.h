@@ -22,7 +22,7 @@ class GameManager : public PendryGameManager {
   void OnRunLeft() override { OnRunLost(); }
 
  private:
-  void ClearTheSky();
+  static void Launch();  // another plane, in the middle
 };
 
 // How long the plane has been in the air in this run.

@@ -71,6 +71,7 @@ TEST_F(Player, HasOneChanceInEachRun) {
     EXPECT_LT(Place().Length(), 0.5f) << "a new plane in the middle";
     EXPECT_NEAR(Angle(), 0, 0.1f);
     EXPECT_TRUE(Stage().FindAll<Missile>().empty());
+    EXPECT_TRUE(Stage().FindAll<ImmortalityBonus>().empty()) << "protection is not part of the offer";
     EXPECT_EQ(Stage().FindAll<Point>().size(), 1u);
     EXPECT_EQ(Score(), 20);
     EXPECT_NEAR(Timer::instance->timer, 31, 0.3f);
