@@ -20,10 +20,7 @@ Ref<GameplayController> Game() { return GameplayController::instance; }
 
 void UIController::OnStart() {
   Game()->onStateChanged.Add(this, &UIController::Follow);
-  Game()->onPointsAdded.Add(this, [this](int) {
-    ShowPoints();
-    _pointsPulse->Pulse();
-  });
+  Game()->onPointsAdded.Add(this, [this](int) { ShowPoints(); });
   for (const Ref<Toggle>& toggle : _vibration) toggle->onChanged.Add(this, &UIController::OnVibrationChanged);
   for (const Ref<Toggle>& toggle : _sound) toggle->onChanged.Add(this, &UIController::OnSoundChanged);
 }
@@ -31,9 +28,10 @@ void UIController::OnStart() {
 void UIController::Follow(GameStates state) {
   isWaitRetry_ = false;
   ShowToggles();
+  if (state != LOSE) ShowPanels(state);
   if (state == PLAY) ShowPoints();
   if (state == MENU) ShowMenu();
-  if (state != LOSE) return ShowPanels(state);
+  if (state != LOSE) return;
   _endScore->text = Join("SCORE \n", Game()->currentScore());
   // Not in the first run ever, where everything is a best.
   const int best = DataManager::instance->GetInt("highScore");
@@ -56,6 +54,7 @@ void UIController::ShowPoints() {
   const float combo = Game()->comboCurrent();
   _points->text = Join(Game()->currentScore());
   _combo->text = combo > 1 ? Join("Perfect x", NumberText(combo)) : "";
+  _pointsPulse->Pulse();
 }
 
 void UIController::ShowMenu() {
