@@ -38,7 +38,7 @@ void ExtraWord::ProcessWorld(const std::string& word) {
 
 // Between the crossword and the wheel, where it hides no letter.
 void ExtraWord::ShowMessage() {
-  constexpr float kFade = 0.2f, kSeen = 0.9f;
+  constexpr float kFade = 0.2f, kSeen = 0.5f;
   if (std::exchange(isMessageShowing_, true)) return;
   Tween::FadeTo(existMessage, 1, kFade);
   Tween::FadeTo(existMessage, 0, kFade)->After(kFade + kSeen)->Then([this] { isMessageShowing_ = false; });
@@ -83,11 +83,14 @@ void ExtraWordDialog::Show() {
 }
 
 void ExtraWordDialog::Refresh() {
+  constexpr Vec2 kSheet{888, 920}, kWithoutClaim{888, 760};
   const int current = Prefs::ExtraProgress();
   progress->fill = std::clamp(float(current) / float(Target()), 0.0f, 1.0f);
   progressText->text = Join(current, "/", Target());
   claimText->text = Join("Collect ", Target() * ConfigController::Config().extraWordAward);
-  claimButton->interactable = current >= Target();
+  const bool isDue = current >= Target();
+  claimButton->object->SetActive(isDue);
+  object->Child("Sheet")->SetSize(isDue ? kSheet : kWithoutClaim);
 }
 
 void ExtraWordDialog::Claim() {
