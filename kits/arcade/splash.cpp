@@ -30,10 +30,10 @@ double SplashScreen::ElapsedSecondsSinceLoadingCompleted() const {
 }
 
 void SplashScreen::OnFrame() {
-  if (loadingBar && load_) loadingBar->fill = load_->progress;
+  if (loadingBar && load_) loadingBar->fill = std::min(1.0f, load_->progress + barAhead);
 }
 
-REGISTER(SplashScreen, sceneToLoadName, minLoadDuration, loadingBar, destroyOnSceneLoaded,
+REGISTER(SplashScreen, sceneToLoadName, minLoadDuration, loadingBar, barAhead, destroyOnSceneLoaded,
          splashScreenTimeout);
 
 }  // namespace arcade

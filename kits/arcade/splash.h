@@ -10,6 +10,7 @@ class SplashScreen : public Latest<SplashScreen> {
   std::string sceneToLoadName;
   float minLoadDuration = 0;  // seconds that it shows at least
   Ref<Image> loadingBar;
+  float barAhead = 0;  // of what is loaded: 0.1 fills it before the play scene comes
   // Otherwise it stands at the top of its scene, stays over the play scene, and the game's manager ends it.
   bool destroyOnSceneLoaded = true;
   float splashScreenTimeout = 0;  // seconds that it then waits at most for an ad
