@@ -178,6 +178,8 @@ void GameController::PayLevel(int level) {
   }
   SaveLoad::SaveGame();
   Log("FINISHED! ", level, "/", levelsOpened);
+  Log("activeLevel  ", level);
+  Log("levelsOpened  ", levelsOpened);
   NetworkStatsSender::instance->SubmitScoreAmount(int(std::ceil(score)), levelsOpened, true);
   if (level >= levelsOpened) KivoraEvents::AddCurrencyToUnlockGames(kStars);
   KivoraScoreChecker::OnLevelComplete();
