@@ -78,7 +78,7 @@ Routine OneMoreChanceController::Counting() {
   panelInternalGroup->isInteractable = true;
   for (float t = 0; t <= timeWait; t += App::Current().IsAway() ? 0 : Time().step) {
     imageCounter->fill = 1 - t / timeWait;
-    if (counter) counter->text = Join(int((timeWait - t) / secondsPerCount) + 1);
+    if (counter) counter->text = Join(int((timeWait - t) / secondsPerCount) + lastCount);
     co_await NextFrame();
   }
   OnGameOverButtonClick();
@@ -154,7 +154,7 @@ void OneMoreChanceController::SetUsedChances(int count) {
 
 REGISTER_RECORD(RevivePolicy, chancesPerRun, savedAs, asksAgain);
 REGISTER(OneMoreChanceController, policy, timeWait, isTransition, transition1, transition2, isDebugMode,
-         panel, panelGroup, panelInternalGroup, imageCounter, counter, secondsPerCount,
+         panel, panelGroup, panelInternalGroup, imageCounter, counter, secondsPerCount, lastCount,
          OnOneMoreChanceButtonClick, OnGameOverButtonClick, Deactivate, ResetState);
 
 }  // namespace arcade

@@ -37,7 +37,8 @@ class OneMoreChanceController : public framework::SingletonMono<OneMoreChanceCon
   Ref<Group> panelGroup, panelInternalGroup;
   Ref<Image> imageCounter;
   Ref<Text> counter;
-  float secondsPerCount = 0.75f;  // the counter ends at 1
+  float secondsPerCount = 0.75f;
+  int lastCount = 1;  // where the counter ends
 
   // `asking` gets the answer, unless it is gone by then. While an offer is open, it answers the latest asker.
   void Activate(Ref<Component> asking, std::function<void()> onChance, std::function<void()> onFail);
