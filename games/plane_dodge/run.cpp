@@ -46,7 +46,10 @@ void GameManager::Launch() {
   PlaneProperties::instance->Dress();
 }
 
-void GameManager::OnRunLost() { ScoreHandler::instance->IncreaseScore(int(Timer::instance->timer)); }
+void GameManager::OnRunLost() {
+  Log("GAME OVER!");
+  ScoreHandler::instance->IncreaseScore(int(Timer::instance->timer));
+}
 
 void Timer::OnFrame() {
   if (GameManager::IsFlying()) timer += Time().step;
