@@ -53,6 +53,7 @@ void Card::LieAt(const Rest& rest, float delay) {
   else if (!isMovingNow()) state_ = state_ == State::kLetGo ? State::kFlies : State::kShifts;
   from_ = at_;
   flown_ = -delay;
+  if (flipped_ < 0) flipped_ = -delay;  // one that still waited goes now, too
   SetGlow(false);
 }
 
@@ -89,7 +90,8 @@ void Card::Fly(float step) {
     return;
   }
   SetOrder(rest_.order + (state_ == State::kShifts ? kLying : kFlying));
-  flown_ = std::min(flown_ + step * _moveSpeed, 1.0f);
+  const float perSecond = rest_.type == WASTE ? 1 / cc()->_waste->timeMove : _moveSpeed;
+  flown_ = std::min(flown_ + step * perSecond, 1.0f);
   at_ = Mix(from_, rest_.at, Eased(Ease::kOutCubic, flown_));
   if (flown_ < 1) return;
   if (state_ == State::kRises) ShowBurst();

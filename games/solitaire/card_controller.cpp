@@ -218,7 +218,7 @@ int CardController::cardsInDraw() const {
 
 void CardController::DrawFromStock() {
   if (!isCheckActionAllowed() || Time().now < recyclingUntil_) return;
-  constexpr float kBetweenDraws = 0.06f, kBetweenRecycled = 0.008f, kRecyclingEnds = 0.2f;
+  constexpr float kBetweenDraws = 0.3f, kBetweenRecycled = 0.1f, kRecyclingEnds = 0.4f;
   const int wanted = cardsInDraw();
   const size_t before = game_.Cards().Waste().size();
   switch (game_.TapStock(wanted)) {
@@ -235,7 +235,7 @@ void CardController::DrawFromStock() {
     case Game::StockTap::kRecycled: {
       const Pile& stock = game_.Cards().Hand();
       for (size_t i = 0; i < stock.size(); ++i)
-        delays_[size_t(IndexOf(stock[i]))] = float(i) * kBetweenRecycled;
+        delays_[size_t(IndexOf(stock[i]))] = float(i + 1) * kBetweenRecycled;
       recyclingUntil_ = Time().now + kRecyclingEnds + float(stock.size()) * kBetweenRecycled;
       CardMoved();
       AskForInterstitial("midgame");

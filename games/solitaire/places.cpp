@@ -44,7 +44,7 @@ REGISTER_ENUM(CardPlaceType, FREE, HAND, WASTE, PLACE, FOUNDATION);
 REGISTER(CardPlaceable, _childCardPosOffset, _placeType, id);
 REGISTER(CardPlace);
 REGISTER(CardsHand, _objectGlow, _secToDisableGlow, OnClick);
-REGISTER(CardsWaste, _visible);
+REGISTER(CardsWaste, _visible, timeMove);
 REGISTER(CardCaster, _card);
 
 }  // namespace SolitaireVelisk

@@ -47,6 +47,7 @@ class CardsHand : public CardPlaceable {
 class CardsWaste : public CardPlaceable {
  public:
   int _visible = 2;
+  float timeMove = 0.3f;  // seconds of a card on its way to its place here
   bool OnCardDroppedOnThis(const Ref<Card>&) override { return false; }
 };
 

@@ -112,7 +112,10 @@ TEST_F(Solitaire, DealsDrawsTurnsOverAndDrawsTheSameAgain) {
     }
     play.Run(0.3s);
     play.Tap("Table/Stock");
-    play.Run(0.6s);
+    play.Run(1s);
+    play.Tap("Table/Stock");
+    EXPECT_TRUE(Cards().Waste().empty()) << "it waits until all have been turned over";
+    play.Run(2s);
   }
   EXPECT_EQ(rounds[0].size(), 24u);
   EXPECT_EQ(rounds[0], rounds[1]);
@@ -498,7 +501,7 @@ TEST_F(Solitaire, AsksForAnAdWithEveryMove) {
 
   while (!Cards().Hand().empty()) {
     play.Tap("Table/Stock");
-    play.Run(0.3s);
+    play.Run(1s);
   }
   const auto drawn = asked();
   const int heard = play.app().audio->PlayedCount("sounds/card-place");
