@@ -64,9 +64,13 @@ Routine HintController::AutoMover() {
   Log("STArt autoPlay");
   const Ref<CardController> table = CardController::instance;
   constexpr int kMostMoves = 500;
+  auto isReady = [] {
+    return GameplayController::instance->state() == GameState::PLAYING &&
+           !CardController::instance->isCardMoving();
+  };
   for (int made = 0; made < kMostMoves; ++made) {
-    co_await Seconds(_autoMoveStep);
-    co_await Until([] { return GameplayController::instance->state() == GameState::PLAYING; });
+    co_await NextFrame();
+    co_await Until(isReady);
     const std::vector<Move> moves = table->FindMoves();
     if (moves.empty() || !table->DropCardTo(table->FindCard(moves.front().card), moves.front().to)) break;
   }
@@ -168,7 +172,7 @@ void HintsCountController::SetUi() {
   for (const Ref<Object>& shown : _objectsHintForAds) shown->SetActive(isVideo);
 }
 
-REGISTER(HintController, _timeToHint, _isAutoHint, _autoMoveStep, AutoMove);
+REGISTER(HintController, _timeToHint, _isAutoHint, AutoMove);
 REGISTER(HintsCountController, _hintsCountDefault, _isHintsForAds, _hinsPerAdsWatch, _isUseHintOnAdsWatched,
          _isSetMinHintsOnStart, _hintsCountOnStart, _isCheckAdsAvailable, _rewardedNameToUse, _textCounter,
          _textMeshCounter, _objectsCounter, _objectsHintForAds, _isLog, onChanged);

@@ -10,7 +10,6 @@ class HintController : public SingletonMono<HintController> {
  public:
   float _timeToHint = 30;  // seconds without a move or a hint
   bool _isAutoHint = false;
-  float _autoMoveStep = 0.1f;  // seconds between the moves that finish a game
 
   // Without a move, says so if asked to.
   void ShowHint(bool isCheckNoMoves);
