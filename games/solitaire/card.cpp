@@ -237,7 +237,7 @@ void Card::Dropped() {
       break;  // put back
     }
     if (below->OnCardDroppedOn(this)) return;
-    isRefused = isRefused || handler;
+    isRefused = isRefused || (handler && handler->AsHolder().isCard);  // empty places say nothing
   }
   if (isRefused) cc()->OnCantMoveCard();
 }
