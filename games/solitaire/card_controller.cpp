@@ -133,24 +133,56 @@ void CardController::Begin(const std::vector<CardData>& deal) {
 
   _isDealingCards = areCardsGathered_ = true;
   wereCardsAway ? ArrangeAtOnce() : ArrangePlaces();
-  deal_ = Run(ArrangeCards());
+  deal_ = Run(ArrangeCards(false));
 }
 
-Routine CardController::ArrangeCards() {
-  constexpr double kGathering = 0.3, kRest = 0.5;
+// Beside the stock, or in front of the player when other cards are about to lie there.
+Vec2 CardController::PlaceOfDeck() const {
+  if (game_.Cards().Waste().empty()) return _waste->position();
+  return _places[_places.size() / 2]->position() - Vec2{0, 3 * (_fitter->card.y + _fitter->gap.y)};
+}
+
+Routine CardController::ArrangeCards(bool isStored) {
+  constexpr double kGathering = 0.3;
   if (isCardMoving()) co_await Seconds(kGathering);
   co_await Until([this] { return !isPanelOpen(); });  // a new player reads the lesson first
   areCardsGathered_ = false;
   AudioController::instance->PlayShuffle(true);
-  int dealt = 0;
-  auto deal = [&](const CardData& card) { delays_[size_t(IndexOf(card))] = float(dealt++) * _dealStep; };
+  const float seconds = isStored ? TakeTurnsInPiles() : TakeTurnsInDeal();
+  ArrangePlaces();
+  co_await Seconds(seconds);
+  EndDeal();
+}
+
+// Row by row, then the stock.
+float CardController::TakeTurnsInDeal() {
+  constexpr float kRest = 0.5f;
+  int turn = 0;
+  auto deal = [&](const CardData& card) { delays_[size_t(IndexOf(card))] = float(turn++) * _dealStep; };
   for (int row = 0; row < kPlaces; ++row) {
     for (int place = row; place < kPlaces; ++place) deal(game_.Cards().Place(place)[size_t(row)]);
   }
   for (const CardData& card : game_.Cards().Hand()) deal(card);
-  ArrangePlaces();
-  co_await Seconds(float(dealt) * _dealStep + kRest);
-  EndDeal();
+  return float(turn) * _dealStep + kRest;
+}
+
+// The foundations together, then each column, then waste and stock card by card.
+float CardController::TakeTurnsInPiles() {
+  const Table& table = game_.Cards();
+  int turn = 0;
+  auto lay = [&](const CardData& card) { delays_[size_t(IndexOf(card))] = float(turn) * _dealStep; };
+  for (int id = 0; id < kFoundations; ++id) std::ranges::for_each(table.Foundation(id), lay);
+  for (int id = 0; id < kPlaces; ++id) {
+    ++turn;
+    std::ranges::for_each(table.Place(id), lay);
+  }
+  for (const Pile* pile : {&table.Waste(), &table.Hand()}) {
+    for (const CardData& card : *pile) {
+      ++turn;
+      lay(card);
+    }
+  }
+  return float(turn + 1) * _dealStep;
 }
 
 void CardController::DealAtOnce() {
@@ -179,10 +211,10 @@ bool CardController::LoadLevel() {
     return false;
   }
   DisposeLevel();
+  _timeCounter->Stop();
+  _isDealingCards = areCardsGathered_ = true;
   ArrangeAtOnce();
-  AudioController::instance->PlayShuffle(true);
-  GameplayController::instance->SetState(GameState::PLAYING);
-  check_ = Run(CheckGameEnd());
+  deal_ = Run(ArrangeCards(true));
   return true;
 }
 
@@ -362,7 +394,7 @@ void CardController::ShowHint() { HintController::instance->ShowHint(true); }
 void CardController::ArrangePlaces() {
   if (isWon_) return;
   for (auto& [card, rest] : _fitter->Lay(areCardsGathered_ ? Table() : game_.Cards())) {
-    if (areCardsGathered_) rest.at = _waste->position();
+    if (areCardsGathered_) rest.at = PlaceOfDeck();
     FindCard(card)->LieAt(rest, delays_[size_t(IndexOf(card))]);
   }
   delays_.fill(0);

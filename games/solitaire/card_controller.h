@@ -100,7 +100,11 @@ class CardController : public SingletonMono<CardController> {
   void MakeCards();
   void ArrangeAtOnce();
   void Begin(const std::vector<CardData>& deal);
-  Routine ArrangeCards();
+  Vec2 PlaceOfDeck() const;
+  Routine ArrangeCards(bool isStored);
+  // Set when each card comes, and return the seconds until all lie.
+  float TakeTurnsInDeal();
+  float TakeTurnsInPiles();
   void DealAtOnce();
   void EndDeal();
   void UpdateClock();
@@ -122,7 +126,7 @@ class CardController : public SingletonMono<CardController> {
   std::vector<Ref<Card>> cards_;    // by IndexOf
   std::array<float, 52> delays_{};  // of the next arrangement, by IndexOf
   double lastSaveTime_ = 0, recyclingUntil_ = 0;
-  bool areCardsGathered_ = false;  // beside the stock, for a deal that is about to begin
+  bool areCardsGathered_ = false;  // in one deck, before they are dealt or laid out
   bool _isDealingCards = false, _isAutoCompleteDismissed = false, isWon_ = false, isNewBest_ = false;
   Ref<Task> deal_, check_;
 };

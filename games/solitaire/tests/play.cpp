@@ -369,6 +369,7 @@ TEST_F(Solitaire, NothingIsLostWheneverTheProgramIsKilled) {
   std::mt19937 chance(7);
   auto at = [&] { return engine::Vec2{float(chance() % 540), float(130 + chance() % 700)}; };
   for (int life = 0; life < 200; ++life) {
+    if (Table().isDealingCards()) play.TapAt({270, 700});  // all lie at once
     for (int action = int(chance() % 8); action >= 0; --action) {
       switch (chance() % 6) {
         case 0:
@@ -396,7 +397,7 @@ TEST_F(Solitaire, NothingIsLostWheneverTheProgramIsKilled) {
     ASSERT_EQ(Cards(), before) << "life " << life;
     ASSERT_TRUE(IsSound(Cards())) << "life " << life;
     if (life % 20 == 0) {
-      play.Run(0.3s);
+      Open(play);
       ASSERT_TRUE(IsShownAsItLies(play)) << "life " << life;
     }
   }
