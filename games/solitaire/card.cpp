@@ -77,7 +77,7 @@ void Card::Turn(bool isOpen, float delay) {
   flipped_ = flipped_ < 1 ? std::min(1 - flipped_, 1.0f) : -delay;
 }
 
-void Card::Flip(float step) {
+void Card::TurnOver(float step) {
   if (flipped_ >= 1) return;
   flipped_ = flipped_ < 0 ? std::min(flipped_ + step, 0.0f) : std::min(flipped_ + step / _flipTime, 1.0f);
   if (flipped_ >= 0.5f && _cc->isOpenNow() != data_.isOpen) _cc->SetOpenState(data_.isOpen);
@@ -127,7 +127,7 @@ void Card::FlyOff(Vec2 velocity, float seconds) {
 }
 
 bool Card::isStill() const {
-  return state_ == State::kRests && flipped_ >= 1 && pulse_ >= 1 && lift_ <= 0 && tilt_ == 0;
+  return state_ == State::kRests && flipped_ >= 1 && pulse_ >= 1 && lift_ <= 0 && tilt_ == 0 && shake_ <= 0;
 }
 
 void Card::OnFrame() {
@@ -140,11 +140,12 @@ void Card::OnFrame() {
     if (flyOffSeconds_ <= 0) state_ = State::kRests;
   }
   Fly(step);
-  Flip(step);
+  TurnOver(step);
   constexpr float kPulseTime = 0.2f;
   pulse_ = std::min(pulse_ + step / kPulseTime, 1.0f);
   lift_ = MoveTowards(lift_, isInHand() ? 1 : 0, step / _liftTime);
   if (!isHold()) tilt_ = MoveTowards(tilt_, 0, 60 * step);
+  shake_ = state_ == State::kRests ? std::max(shake_ - shake_decay * step, 0.0f) : 0;
   Show();
 }
 
@@ -152,7 +153,8 @@ void Card::Show() {
   constexpr float kPulse = 0.25f;
   const float size = (1 + (_scaleHold - 1) * lift_) * (1 + kPulse * (1 - std::abs(2 * pulse_ - 1)));
   const float width = flipped_ > 0 && flipped_ < 1 ? std::abs(2 * flipped_ - 1) : 1;
-  object->SetLocalPosition(Vec3(at_ + Vec2{0, _liftHold * lift_}));
+  const float aside = shake_ > 0 ? Dice().Float(-shake_, shake_) : 0;
+  object->SetLocalPosition(Vec3(at_ + Vec2{aside, _liftHold * lift_}));
   object->SetLocalScale({size * width, size, size});
   object->SetLocalAngle(tilt_);
   if (_shadow) _shadow->SetActive(lift_ > 0);
@@ -251,8 +253,8 @@ void Card::SetGlow(bool isGlow) {
 bool Card::isGlow() const { return _glowObject && _glowObject->object->IsActive(); }
 
 REGISTER(CardConstructor, _imageCard, _imageBack, _lip, _objClosed, _caster, _canvas);
-REGISTER(Card, _flipTime, _clickTime, _scaleHold, _liftHold, _liftTime, _moveSpeed, _secToDisableGlow, _cc,
-         _glowObject, _shadow, _prefabHeartsParticles, _prefabSpadesParticles, _prefabDiamondsParticles,
-         _prefabClubsParticles);
+REGISTER(Card, _flipTime, _clickTime, _scaleHold, _liftHold, _liftTime, _moveSpeed, _secToDisableGlow,
+         shake_intensity, shake_decay, _cc, _glowObject, _shadow, _prefabHeartsParticles,
+         _prefabSpadesParticles, _prefabDiamondsParticles, _prefabClubsParticles, Flip, ShakeCard);
 
 }  // namespace SolitaireVelisk

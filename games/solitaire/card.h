@@ -42,6 +42,7 @@ class Card : public CardPlaceable {
   float _liftTime = 0.08f;
   float _moveSpeed = 5;  // flights in a second
   float _secToDisableGlow = 2;
+  float shake_intensity = 14, shake_decay = 0.5f;  // canvas units to each side; fewer in each second
   Ref<CardConstructor> _cc;
   Ref<CardGlow> _glowObject;
   Ref<Object> _shadow;  // below a held card
@@ -77,6 +78,10 @@ class Card : public CardPlaceable {
   void SetGlow(bool isGlow);
   bool isGlow() const;
 
+  // For events of a scene: the table itself asks for neither.
+  void Flip() { Turn(!data_.isOpen, 0); }
+  void ShakeCard() { shake_ = shake_intensity; }  // until it moves
+
   void OnPress(const Touch&) override;
   void OnRelease(const Touch&) override;
   void OnFrame() override;
@@ -104,7 +109,7 @@ class Card : public CardPlaceable {
   void Dropped();
   void Turn(bool isOpen, float delay);
   void Fly(float step);
-  void Flip(float step);
+  void TurnOver(float step);
   void Land();
   void ShowBurst();
   void SetOrder(int order) { _cc->_canvas->sortingOrder = order; }
@@ -124,6 +129,7 @@ class Card : public CardPlaceable {
   std::vector<Vec2> runOffsets_;  // from this one
   float lift_ = 0, tilt_ = 0;
   float pulse_ = 1;  // 0..1 of the "can't move"
+  float shake_ = 0;
 
   Vec2 flyOffVelocity_;
   float flyOffSeconds_ = 0;

@@ -5,6 +5,7 @@
 #include "engine/draw/sprite.h"
 #include "engine/play.h"
 #include "framework/scene_helpers.h"
+#include "games/solitaire/card_controller.h"
 #include "games/solitaire/sounds.h"
 #include "games/solitaire/spare/scene_utilities.h"
 
@@ -80,6 +81,21 @@ TEST_F(SceneUtilities, FitTheScreen) {
   aligner->_align = frame;
   play.Run(0.3s);
   EXPECT_NEAR(frame->Position().y, 3, 1e-3);
+}
+
+TEST_F(SceneUtilities, MoveACard) {
+  play.Tap("Tutorial/Sheet/Play");
+  play.Run(7s);
+  const Ref<Card> card = CardController::instance->FindCard({Suits::HEART, Ranks::A});
+  const bool wasOpen = card->_cc->isOpenNow();
+  card->ShakeCard();
+  play.Frames(3);
+  EXPECT_NE(card->object->LocalPosition().x, card->GetRest().at.x);
+  play.Run(30s);
+  EXPECT_EQ(card->object->LocalPosition().x, card->GetRest().at.x) << "it comes to rest";
+  card->Flip();
+  play.Run(1s);
+  EXPECT_NE(card->_cc->isOpenNow(), wasOpen);
 }
 
 }  // namespace
