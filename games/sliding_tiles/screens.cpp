@@ -31,7 +31,9 @@ void HomeController::OnStart() {
   playIcon->sprite = Prefs::Continue().mode == "Star" ? starIcon : classicIcon;
   const Vec2 place = playButton->AnchoredPosition(), way = WayOut(playButton);
   playButton->SetAnchoredPosition(place - way);
-  Tween::MoveAnchoredTo(playButton, place, kSeconds)->With(Ease::kOutBack, kOvershoot / way.x)->After(0.2f);
+  Tween::MoveAnchoredTo(playButton, place, kSeconds)
+      ->With(Ease::kOutBack, kOvershoot / way.x)
+      ->After(kSeconds);
 }
 
 void HomeController::OnClick(int button) {
