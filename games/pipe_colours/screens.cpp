@@ -34,8 +34,7 @@ void HomeScene::OnStart() {
   GameManager::TellHub();
   CUtils::ShowBannerAd();
   if (!GameManager::HasSpun()) GameManager::SetLastSpin();  // the first free turn comes tomorrow
-  if (GameManager::CanSpin() && !std::exchange(*DailyWheel::isOpenOnce, true))
-    After(kUntilWheel, [this] { ShowDailyWheel(); });
+  if (GameManager::CanSpin() && !*DailyWheel::isOpenOnce) After(kUntilWheel, [this] { ShowDailyWheel(); });
 }
 
 void HomeScene::ShowDetailLevel(int pack) {
@@ -55,12 +54,14 @@ void HomeScene::OnMusic(bool isOn) {
 
 void HomeScene::ShowDailyWheel() {
   PlayClick();
+  *DailyWheel::isOpenOnce = true;
   DialogController::instance->ShowDialog(DialogType::Wheel, DialogShow::REPLACE_CURRENT);
 }
 
 void HomeScene::OnRateUs() {
+  constexpr float kUntilStore = 0.4f;
   PlayClick();
-  CUtils::RateGame();
+  After(kUntilStore, &CUtils::RateGame);
 }
 void HomeScene::OnSendFeedback() {
   PlayClick();
@@ -166,7 +167,7 @@ void DailyWheel::UpdateUI() {
   spinBtn->object->SetActive(!canWatch);
   spinAginBtn->SetActive(canWatch);
   spinBtn->interactable = canSpin;
-  const int minutes = int(std::ceil(GameManager::SecondsUntilSpin() / 60));
+  const int minutes = int(GameManager::SecondsUntilSpin() / 60);
   spinBtnText->text = canSpin ? "Spin" : Join("Next ", minutes / 60, ":", FormatNumber(minutes % 60, "00"));
 }
 
@@ -181,7 +182,7 @@ void DailyWheel::AdsShowComplete(int) {
 
 // The prize is paid when the wheel stands, or when the player doesn't wait for it.
 void DailyWheel::Spin() {
-  constexpr float kRounds = 7 * 360, kPop = 0.3f, kSeen = 2.2f, kGlints = 24;
+  constexpr float kRounds = 7 * 360, kGrow = 1, kSeen = 2, kGlints = 24;
   isSpinning_ = true;
   spinBtn->interactable = closeBtn->interactable = false;
   spinAginBtn->SetActive(false);
@@ -193,15 +194,16 @@ void DailyWheel::Spin() {
   const float aim = 360 / float(rewardAmount.size()) * float(slot) + kRounds;
   Tween::TurnTo(spinWheel, aim, spintime)->With(Ease::kOutCubic)->Then([this, pay, prize] {
     pay->Now();
-    isSpinning_ = false;
     rewardText->text = Join("+", prize);
-    rewardParticle->Emit(prize);
     Sound::instance->Play(Sound::Coin);
-    Tween::ScaleTo(rewards, 1, kPop)->With(Ease::kOutBack);
-    Tween::ScaleTo(rewards, 0, kPop)->After(kSeen);
-    Tween::Value(rewardText, 0, kGlints, kSeen,
+    Tween::Value(rewardText, 0, kGlints, kGrow + kSeen,
                  [this](float corner) { rewardRim->glintVertex = int(corner); });
-    UpdateUI();
+    Tween::ScaleTo(rewards, 1, kGrow)->With(Ease::kOutQuad)->Then([this, prize] {
+      rewardParticle->Emit(prize);
+      Tween::ScaleTo(rewards, 0, kGrow)->With(Ease::kInQuad)->After(kSeen);
+      isSpinning_ = false;
+      UpdateUI();
+    });
   });
 }
 
