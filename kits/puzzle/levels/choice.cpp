@@ -64,7 +64,7 @@ void LevelChoice::BringIntoView(const LevelRoad& road) {
   if (pages) {
     pages->InitPoints(Pages(road));
     pages->SetPage(newest / (columns * rows));
-  } else if (Ref<ScrollView> list = object->GetAbove<ScrollView>()) {
+  } else if (Ref<ScrollView> list = object->GetAbove<ScrollView>(); list && !beginsAtTop) {
     App::Current().LayOut();  // places the buttons
     list->ScrollTo(object->Child(newest));
   }
@@ -80,7 +80,7 @@ void WorldButton::Show(bool isOpen, const std::string& newProgress, int newStars
 
 REGISTER(LevelButton, button, number, firstNumber, group, lockedAlpha, whenSolved, whenNewest, whenOpen,
          whenLocked, stars, leastStars);
-REGISTER(LevelChoice, button, pages, columns, rows, firstPlace, step, pageWidth, onChosen);
+REGISTER(LevelChoice, button, pages, columns, rows, firstPlace, step, pageWidth, beginsAtTop, onChosen);
 REGISTER(WorldButton, whenOpen, whenLocked, progress, starsNeeded, button);
 
 }  // namespace puzzle

@@ -26,7 +26,8 @@ class LevelButton : public Component {
   virtual void Show(const LevelRoad& road, int newLevel);
 };
 
-// Makes a button for each level of a road, on pages or in one list, and brings the newest one into view.
+// Makes a button for each level of a road, on pages or in one list, and brings the newest one into view,
+// unless the list begins at its top.
 class LevelChoice : public Component {
  public:
   Ref<Object> button;         // the template, with a LevelButton
@@ -34,6 +35,7 @@ class LevelChoice : public Component {
   int columns = 4, rows = 4;  // of a page
   Vec2 firstPlace, step;      // of a page's first button, from the left middle; from one to the next
   float pageWidth = 1080;
+  bool beginsAtTop = false;
   Event<int> onChosen;  // an open level
 
   void Show(const LevelRoad& road);
