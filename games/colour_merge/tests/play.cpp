@@ -91,6 +91,20 @@ TEST_F(ColourMerge, QuickHandsPlayByTheSameRules) {
   }
 }
 
+TEST_F(ColourMerge, AnAdComesOnTheWayOutOfARunWhereTheSceneWantsIt) {
+  Start({"1"}, Pieces("2", "3", "3"));
+  auto shown = [&] { return game.Get<kivora::ScriptedAds>()->Count("show interstitial"); };
+  game.Run(300s);  // long enough after the last one
+  const int before = shown();
+  PendryGameManager::instance->RestartGame();
+  game.Run(1s);
+  EXPECT_EQ(shown(), before);
+  PendryGameManager::instance->showInterstitialOnRestart = true;
+  PendryGameManager::instance->RestartGame();
+  game.Run(1s);
+  EXPECT_EQ(shown(), before + 1);
+}
+
 TEST_F(ColourMerge, WhatIsHeldGoesBackWhenAWindowOpens) {
   Start({"1"}, Pieces("2", "3", "3"));
   Carry(0, {2, 2});

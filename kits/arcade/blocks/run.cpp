@@ -1,5 +1,6 @@
 #include "kits/arcade/blocks/run.h"
 
+#include "hub_services/ads/ads.h"
 #include "hub_services/analytics/network_stats_sender.h"
 #include "kits/arcade/blocks/grid.h"
 #include "kits/arcade/blocks/guide.h"
@@ -9,6 +10,12 @@
 #include "kits/arcade/soft_reload.h"
 
 namespace arcade {
+
+namespace {
+void AskForInterstitial() {
+  kivora::ads::ShowInterstitial([] { Log("Interstitial Shown"); });
+}
+}  // namespace
 
 // --- Start ---
 
@@ -29,10 +36,13 @@ void BlockRun::StartMatch(bool resumeMatch) {
 void BlockRun::OnGameStarted() { Run(EndWhenSeen(nullptr)); }
 
 void BlockRun::RestartGame() {
-  if (!MoveGuide::instance->IsShowingTutorial()) PendryGameManager::RestartGame();
+  if (MoveGuide::instance->IsShowingTutorial()) return;
+  if (showInterstitialOnRestart) AskForInterstitial();
+  PendryGameManager::RestartGame();
 }
 
 void BlockRun::GoHome() {
+  if (showInterstitialOnHome) AskForInterstitial();
   SetHasToResumeGameState(false);
   OneMoreChanceController::instance->ResetState();
   ReloadSoftly();
@@ -119,7 +129,7 @@ void CountMidRoundRewards(std::string_view name, int more) {
                                                           true);
 }
 
-REGISTER(BlockRun, RestartGame, GoHome);
+REGISTER(BlockRun, showInterstitialOnRestart, showInterstitialOnHome, RestartGame, GoHome);
 REGISTER(RunQuestion, onYes, Ask, OnYesClick);
 
 }  // namespace arcade

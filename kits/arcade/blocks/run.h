@@ -11,6 +11,8 @@ namespace arcade {
 class BlockRun : public PendryGameManager {
  public:
   static constexpr LatestAs<BlockRun> instance{};
+  // Set in the scene: whether an ad comes on these two ways out of a run. Neither waits for it.
+  bool showInterstitialOnRestart = false, showInterstitialOnHome = false;
 
   // A piece was let go over these free cells. The move is made, scored and kept inside the call; what is seen
   // of it follows in its own time.
