@@ -125,6 +125,7 @@ void GamePlayManager::Solved(float untilFull) {
   constexpr float kUntilEnd = 0.7f, kWithFall = 1.3f, kForPraise = 0.6f, kRest = 0.2f;
   const int rank = GameManager::StarLevel(), coins = CurrencyController::GetBalance();
   const float progress = GameManager::StarLevelProgress();
+  kivora::NetworkStatsSender::instance->SubmitScore(GameManager::TotalCompletedLevels(), true);
   Record(true);
 
   float delay = kUntilEnd;
@@ -148,9 +149,7 @@ void GamePlayManager::Record(bool paysStars) {
   constexpr int kLeastCoins = 30, kMostCoins = 44;
   const LevelGroup& pack = GameManager::CurrentLevelGroup();
   const int level = GameManager::CurrentLevelNo();
-  const bool isNew = !pack.Road().IsSolved(level);
-  kivora::NetworkStatsSender::instance->SubmitScore(GameManager::TotalCompletedLevels(), true);
-  if (isNew && paysStars) {
+  if (paysStars && !pack.Road().IsSolved(level)) {
     const int rank = GameManager::StarLevel();
     GameManager::AddStar(pack.StarXPReward);
     if (GameManager::StarLevel() > rank)

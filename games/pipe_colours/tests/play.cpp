@@ -7,6 +7,8 @@
 #include "games/pipe_colours/run.h"
 #include "games/pipe_colours/saved.h"
 #include "hub_services/ads/scripted_ads.h"
+#include "hub_services/analytics/firebase_logger.h"
+#include "hub_services/tests/logged_events.h"
 
 namespace harvask {
 namespace {
@@ -168,10 +170,12 @@ TEST_F(PipeColours, HintsAndSkippingCostCoins) {
   EXPECT_EQ(Game().TheBoard().HintCandidates().size(), wrong - 5) << "what was paid for is still there";
 
   Open(0, 1);
+  Ref<kivora::FirebaseLogger> logger = kivora::FirebaseLogger::instance;  // looks for its service
   play.Tap("Tools/Skip");
   play.Run(0.5s);
   play.Tap("Sheet/Yes");
   play.Run(1s);
+  EXPECT_TRUE(kivora::LoggedEvents().empty()) << "nothing was solved";
   EXPECT_EQ(CurrencyController::GetBalance(), 5);
   EXPECT_EQ(LevelGroups()[0].CompletedLevel(), 1);
   EXPECT_EQ(GameManager::CurrentStar(), 0);
