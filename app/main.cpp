@@ -12,19 +12,21 @@
 #include "engine/draw/picture.h"
 #include "engine/draw/screen.h"
 #include "engine/store/files.h"
+#include "framework/hub.h"
 
 namespace {
 
 namespace fs = std::filesystem;
 
 constexpr const char* kHelp =
-    "kivora [NAME | --all] [--data DIR] [--size WIDTHxHEIGHT] [--scene NAME] [--log] [--shot FILE.png "
-    "[--after SECONDS]]\n"
+    "kivora [NAME | --all] [--data DIR] [--size WIDTHxHEIGHT] [--scene NAME] [--log] [--developer] "
+    "[--shot FILE.png [--after SECONDS]]\n"
     "  NAME     opens this game directly, without the hub\n"
     "  --all    opens the hub with every game unlocked, for development\n"
     "  --data   where saves and preferences are kept\n"
     "  --log    shows all of the log; otherwise it stands in the data folder, and warnings and errors are "
     "shown\n"
+    "  --developer  keys and tools for developers work, such as K for pictures of the game in a shop\n"
     "  --shot   without a window: writes what a new player sees after so many seconds, and ends\n";
 
 struct WrongCall : std::runtime_error {
@@ -35,7 +37,7 @@ struct Wishes {
   std::string package = "hub", scene, data, shot;
   engine::Vec2 size{540, 960};
   double after = 1;
-  bool showsHelp = false, showsLog = false;
+  bool showsHelp = false, showsLog = false, isDeveloper = false;
 };
 
 Wishes Read(int count, char** words) {
@@ -51,6 +53,7 @@ Wishes Read(int count, char** words) {
     else if (word == "--data") wishes.data = next();
     else if (word == "--scene") wishes.scene = next();
     else if (word == "--log") wishes.showsLog = true;
+    else if (word == "--developer") wishes.isDeveloper = true;
     else if (word == "--shot") wishes.shot = next();
     else if (word == "--after") wishes.after = std::atof(next().c_str());
     else if (word == "--size") {
@@ -100,6 +103,7 @@ void Run(Wishes wishes) {
   options.hasWindow = wishes.shot.empty();
   engine::App app(std::move(options));
   engine::App::Scope scope(app);
+  framework::hub->isDeveloper = wishes.isDeveloper;
   engine::Ref<engine::Package> package = app.OpenPackage(wishes.package);
   app.scenes->SetHome(package);
   if (!app.scenes->Load(wishes.scene.empty() ? package->SceneNames().at(0) : wishes.scene)) {
