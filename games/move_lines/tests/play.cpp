@@ -40,7 +40,7 @@ class Lines : public testing::Test {
     play.TapAt(OnScreen({-3.8f, 3.8f}));
     play.Run(0.5s);
   }
-  Play play{"move_lines"};
+  Play play{"move_lines", "Play"};
 };
 
 TEST_F(Lines, TeachTheFirstLevelAndGoOn) {
@@ -241,7 +241,7 @@ TEST_F(Lines, OpenTheChooserWhereTheNewestLevelIs) {
 
 TEST(LinesWithAds, ShowOneBetweenTwoLevelsOnly) {
   for (const bool isQuick : {false, true}) {
-    Play play("move_lines", "", {.beforeScene = kivora::ScriptedAds::Start});
+    Play play("move_lines", "Play", {.beforeScene = kivora::ScriptedAds::Start});
     play.Run(200s);  // ads rest between each other
     GameManager& manager = *play.Get<GameManager>();
     manager.StartLevel(GameMode::Copy, 1);
@@ -254,7 +254,7 @@ TEST(LinesWithAds, ShowOneBetweenTwoLevelsOnly) {
 }
 
 TEST(LinesWithAds, GiveAHintForAWatchedVideoOnly) {
-  Play play("move_lines", "", {.beforeScene = kivora::ScriptedAds::Start});
+  Play play("move_lines", "Play", {.beforeScene = kivora::ScriptedAds::Start});
   GameManager& manager = *play.Get<GameManager>();
   manager.StartLevel(GameMode::Copy, 1);
   DataSave().hintCount = 0;
