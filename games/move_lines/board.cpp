@@ -54,7 +54,8 @@ void GameControl::StartLevel(const LevelModule& level, GameMode mode, int number
   SlideX(playCard, 0, kCardComes);
   goalCard->SetLocalPosition({0, kAboveTheScreen, 0});
   Tween::MoveLocalY(goalCard, 0, kCardComes / 2)->With(Ease::kOutQuad)->After(kCardComes / 4);
-  InitLines(kCardComes / 2);  // they grow while the card still moves, and can be pulled at once
+  ClearLines();
+  After(kCardComes, [this] { InitLines(); });
 }
 
 void GameControl::SlideAway() {
@@ -82,7 +83,7 @@ void GameControl::InitGoalLines() {
   }
 }
 
-void GameControl::InitLines(float delay) {
+void GameControl::ClearLines() {
   hint->Stop();
   StopRoutines();
   isWon_ = false;
@@ -94,14 +95,20 @@ void GameControl::InitLines(float delay) {
     cell->ShowFree();
     cell->HideRing();
   }
+}
+
+// They grow after a moment, and can be pulled at once.
+void GameControl::InitLines() {
+  constexpr float kGrowAfter = 0.5f;
+  ClearLines();
   for (Edge edge : level_.init_line) lines_.push_back(CreateLine(edge, LineType::init_line_1, playCard));
   for (Edge edge : level_.init_line_2) lines_.push_back(CreateLine(edge, LineType::init_line_2, playCard));
-  for (const Ref<Line>& made : lines_) made->Grow(delay);
+  for (const Ref<Line>& made : lines_) made->Grow(kGrowAfter);
   SetMainLineType(LineType::init_line_1);
 }
 
 void GameControl::RestartLevel() {
-  if (!tutorial->IsRunning() && !isWon_) InitLines(0);
+  if (!tutorial->IsRunning() && !isWon_) InitLines();
 }
 
 Ref<Line> GameControl::CreateLine(Edge edge, LineType type, const Ref<Object>& card) {
@@ -186,8 +193,10 @@ void GameControl::Hint() {
   if (DataSave().hintCount < 1) return GameManager::instance->SetState(GameState::Shopping);
   --DataSave().hintCount;
   DataSave().Save();
-  if (moves_[0].Count() + moves_[1].Count() > 0) InitLines(0);
-  hint->Start(level_);
+  constexpr float kBeginsAnew = 1;  // seconds: the player sees that the figure is as it was
+  const bool hasMoved = moves_[0].Count() + moves_[1].Count() > 0;
+  if (hasMoved) InitLines();
+  hint->Start(level_, hasMoved ? kBeginsAnew : 0);
   if (hint->IsRunning()) SetMainLineType(hint->Set());
 }
 

@@ -45,7 +45,8 @@ class GameControl : public Component {
 
   void ChooseColors(bool inTheirOrder);
   void InitGoalLines();
-  void InitLines(float delay);
+  void ClearLines();
+  void InitLines();
   Ref<Line> CreateLine(Edge edge, LineType type, const Ref<Object>& card);
   void ClearLine(Edge edge);  // of the set that is played
   void UpdatePoints();

@@ -2,14 +2,15 @@
 
 namespace line {
 
-void HintLine::Start(const LevelModule& level) {
+void HintLine::Start(const LevelModule& level, float delay) {
   tips_.clear();
   for (const Pull& tip : level.tips) tips_.push_back({LineType::init_line_1, tip});
   for (const Pull& tip : level.tips_2) tips_.push_back({LineType::init_line_2, tip});
-  if (IsRunning()) Show();
+  if (IsRunning()) After(delay, [this] { Show(); });
 }
 
 void HintLine::Stop() {
+  StopRoutines();
   tips_.clear();
   Tween::StopAll(line);
   line->object->SetActive(false);
@@ -26,6 +27,7 @@ void HintLine::OnPulled(LineType set, const Pull& pull) {
 }
 
 void HintLine::Show() {
+  StopRoutines();
   const Pull& tip = tips_.front().pull;
   const Vec2 from = (PlaceOf(tip.a) + PlaceOf(tip.b)) / 2, way = PlaceOf(tip.to) - from;
   Tween::StopAll(line);

@@ -12,7 +12,7 @@ class HintLine : public Component {
   Ref<engine::Line> line;
   Ref<Object> arrow;
 
-  void Start(const LevelModule& level);
+  void Start(const LevelModule& level, float delay);
   void Stop();
   void Show();  // the present pull, once more
   void OnPulled(LineType set, const Pull& pull);

@@ -69,7 +69,7 @@ void GameManager::OnNextClick() {
   game->SlideAway();
   After(GameControl::kCardLeaves, [this] {
     ShowLevel(currentLevel_ + 1);
-    panel->SlideIn(0.75f * GameControl::kCardComes, 0.25f);  // the goal has passed the title's place by then
+    panel->SlideIn(GameControl::kCardComes, 0.25f);
   });
 }
 
