@@ -13,9 +13,10 @@ void TutorialControl::StartTutorial(GameMode mode) {
               {"normal_step_4", PlaceOf(22), Pull{16, 18, 22}},
               {"normal_step_5", PlaceOf(10), Pull{6, 16, 10}}};
   } else if (mode == GameMode::Double) {
-    steps_ = {{"double_step_1", middle(7, 12), Pull{6, 8, 12}},
+    constexpr float kFlat = 0.7f;
+    steps_ = {{"double_step_1", middle(7, 12), Pull{6, 8, 12}, 0, kFlat},
               {"double_step_2", {}, {}},
-              {"double_step_3", middle(17, 12), Pull{16, 18, 12}}};
+              {"double_step_3", middle(17, 12), Pull{16, 18, 12}, 0, kFlat}};
   }
   if (!IsRunning()) return;
   ShowButtons();
@@ -51,7 +52,8 @@ void TutorialControl::PointAtBoard() {
   const Step& step = steps_.front();
   const auto place = [&](const Ref<Object>& thing, Vec2 at) { thing->SetPosition(game->PlaceInWorld(at)); };
   constexpr float kWholeFigure = 2;  // while there is nothing to pull yet
-  mask->SetLocalScale(game->playCard->Scale().x * (step.pull ? 1 : kWholeFigure));
+  const float scale = game->playCard->Scale().x * (step.pull ? 1 : kWholeFigure);
+  mask->SetLocalScale({scale, scale * step.maskHeight, 1});
   if (step.mask) place(mask, *step.mask);
   if (!step.pull) return;
   place(handStart, (PlaceOf(step.pull->a) + PlaceOf(step.pull->b)) / 2);

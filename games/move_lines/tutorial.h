@@ -29,7 +29,8 @@ class TutorialControl : public Component {
     const char* text;
     std::optional<Vec2> mask;
     std::optional<Pull> pull;
-    float seconds = 0;  // goes on by itself, or with the next step's pull
+    float seconds = 0;     // goes on by itself, or with the next step's pull
+    float maskHeight = 1;  // against its width
   };
   const Step& StepToDo() const { return steps_[steps_.front().seconds > 0]; }
   void ShowButtons();
