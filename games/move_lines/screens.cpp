@@ -29,6 +29,13 @@ void SlideOut(const Ref<Object>& panel) {
       ->Then([panel] { panel->SetActive(false); });
 }
 
+// A solved figure is celebrated.
+void Bounce(const Ref<Object>& sheet) {
+  Tween::StopAll(sheet, "popup");
+  sheet->SetLocalScale(0);
+  Tween::ScaleTo(sheet, 1, 1)->With(Ease::kOutElastic)->Named("popup");
+}
+
 const char* NameOf(GameMode mode) {
   constexpr const char* kNames[] = {"normal_mode", "copy_mode", "double_mode"};
   return kNames[size_t(mode)];
@@ -48,7 +55,8 @@ void PopupManager::ShowPopup(GameState state) {
     }
     if (popup->IsClosing()) popup->object->SetActive(false);  // opened again before it was gone
     popup->Open();
-    if (popup != win) SlideIn(popup->sheet, 0);
+    if (popup == win) Bounce(popup->sheet);
+    else SlideIn(popup->sheet, 0);
   }
 }
 
