@@ -13,7 +13,7 @@ class LineDrag : public Component {
   Ref<TutorialControl> tutorial;
   Ref<Disc> midPoint, crossSprite;  // under the finger; where the line would cross another
   Ref<Clip> takenClip, refusedClip;
-  float reach = 0.6f, snap = 1;  // of a finger to a line; of a pulled line to a point
+  float reach = 0.5f, snap = 1;  // of a finger to a line; of a pulled line to a point
 
   void OnFrame() override;
 

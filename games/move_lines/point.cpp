@@ -10,6 +10,9 @@ void PointCell::ShowEndOf(const Line& line) {
   point->object->SetActive(true);
   point->object->SetLocalScale(3);
   Tween::ScaleTo(point->object, 1, 0.5f);
+  Tween::StopAll(point);
+  point->color.a = 0;
+  Tween::FadeTo(point, 1, 1);
 }
 
 void PointCell::ShowFree() {
