@@ -196,12 +196,13 @@ void Grid::ShowClearedBlock(Vec2 place, const BlockLook& own, float turn) {
     block->SetLook({Mix(own.face, bright.face, part), Mix(own.lip, bright.lip, part), own.symbol,
                     Mix(own.symbolColor, bright.symbolColor, part)});
   })->After(clearing.flashesTogether ? 0 : turn);
+  if (clearing.pops)
+    Tween::Pause(block, 0)->After(turn)->Then([] { SoundsManager::instance->PlayPopSound(); });
   if (clearing.grow > 0) Tween::ScaleTo(block->object, kGrown, clearing.grow)->After(turn);
   Tween::ScaleTo(block->object, 0, clearing.shrink)
       ->After(turn + clearing.grow)
-      ->OnStart([sparks = copy->GetBelow<Particles>(), pops = clearing.pops] {
+      ->OnStart([sparks = copy->GetBelow<Particles>()] {
         if (sparks) sparks->Play();
-        if (pops) SoundsManager::instance->PlayPopSound();
       });
 }
 
