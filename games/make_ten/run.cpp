@@ -45,6 +45,8 @@ int PendryGameManager::TotalMidGameReward() { return PlayerPrefsManager::GetInt(
 
 void PendryGameManager::OnCleared(const Outcome& outcome) {
   CountMidRoundRewards(kClearings, int(outcome.clearings.size()));
+  if (!TutorialManager::instance->IsShowingTutorial()) return;
+  for (const Clearing& clearing : outcome.clearings) ScoreHandler::instance->ShowMore(clearing.points);
 }
 
 void PendryGameManager::OnRunLost() {

@@ -21,8 +21,9 @@ class ScoreHandler : public Latest<ScoreHandler> {
   Event<int> onScoredHighscore;  // once in a run, when it first passes the best
 
   int Score() const { return score_; }
-  void IncreaseScore(int valueToAdd);  // counts for the lifetime score too
-  void SetScore(int value);            // to that of a saved run, for example
+  void IncreaseScore(int valueToAdd);              // counts for the lifetime score too
+  void SetScore(int value);                        // to that of a saved run, for example
+  void ShowMore(int points) { score_ += points; }  // in a lesson, which sets no record
   bool HighscoreScoredInThisSession() const { return isBestPassed_; }
   bool HasBeatenABest() const { return hasBeatenABest_; }  // which the very first run can't
   int secondaryScore = 0;                                  // whatever else a game counts in a run

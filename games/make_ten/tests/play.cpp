@@ -344,6 +344,7 @@ TEST_F(MakeTen, TheTutorialLeadsThroughTwoLinesAndAnUndo) {
   EXPECT_EQ(Sum(GridCounter::Type::kRow, 2), "10 lit");
   game.Tap("Message/GoOn");
   game.Run(3s);
+  EXPECT_EQ(Score(), 3) << "each number is a point, as in a run";
   Lay(2, {3, 4});
   game.Run(1s);
   game.Shot("ten/tutorial-undo");

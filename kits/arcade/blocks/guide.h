@@ -42,7 +42,7 @@ class MoveGuide : public Latest<MoveGuide> {
   Ref<TetrimoSpawnPoint> ClickableSpawnPoint() const;
   void ShowHand();
   void SetIlluminated(bool illuminated);  // the cells that are asked for
-  // What is complete on the board clears. It scores nothing, but counts among all that was ever cleared.
+  // What is complete on the board clears. It sets no record, but counts among all that was ever cleared.
   Ref<Task> Clear();
 
  private:
