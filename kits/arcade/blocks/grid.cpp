@@ -99,10 +99,10 @@ void Grid::HideLanding() {
 
 Ref<Task> Grid::ShowMove(const Ref<Tetrimo>& piece, const std::vector<Cell>& cells, const Outcome& outcome) {
   piece->Leave(passing_);
-  Ref<Task> move = Run(Show(piece, cells, outcome.clearings));
+  move_ = Run(Show(piece, cells, outcome.clearings));
   if (outcome.clearings.empty()) streak_ = 0;
-  else shown_ = move;
-  return move;
+  else shown_ = move_;
+  return move_;
 }
 
 Routine Grid::Show(Ref<Tetrimo> piece, std::vector<Cell> cells, std::vector<Clearing> clearings) {

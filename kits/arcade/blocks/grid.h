@@ -38,14 +38,14 @@ class Grid : public Latest<Grid> {
   Ref<Object> praise;                     // a text that rises from it
   std::vector<Ref<Clip>> streakSounds;    // one for each clearing since the last move without any
   ClearingPace clearing;
-  bool clearsAlone = false;  // pieces that are laid while something clears come after it; new ones are dealt
-                             // when all is seen
+  bool clearsAlone = false;  // while something clears, no piece lands; new ones are dealt when all is seen
   float unitsPerSecond = 0;  // of a piece that glides onto its cells; 0: it lies there at once
 
   Round round;
   Layout layout;  // its middle is this object's place
 
   bool IsBusy() const { return clearsAlone && shown_ && shown_->IsRunning(); }
+  bool IsQuiet() const { return !IsBusy() && !(clearsAlone && move_ && move_->IsRunning()); }
   // The free cells that a piece would land on from where it is now; none when it does not fit there.
   std::vector<Cell> LandingOf(const Tetrimo& piece) const;
   void ShowLandingOf(const Tetrimo& piece);
@@ -88,7 +88,7 @@ class Grid : public Latest<Grid> {
   std::vector<Ref<GridPiece>> gridPieces_;  // row by row
   std::vector<Cell> landing_;
   Ref<Object> passing_;
-  Ref<Task> shown_;  // the latest that clears something
+  Ref<Task> move_, shown_;  // the latest; the latest that clears something
   float cellSize_;
   int streak_ = 0;  // clearings since the last move without any
 };

@@ -68,7 +68,7 @@ void Tetrimo::Wait(const Piece& shape, const Ref<TetrimoSpawnPoint>& point, floa
 void Tetrimo::WaitOutside() {
   constexpr float kDistance = 5;
   object->Move({kDistance, 0});
-  object->SetLocalScale(0);
+  isOutside_ = true;
 }
 
 Vec3 Tetrimo::PlaceAboveFinger() const {
@@ -78,6 +78,7 @@ Vec3 Tetrimo::PlaceAboveFinger() const {
 }
 
 void Tetrimo::OnDrag() {
+  isOutside_ = false;
   if (moving_) moving_->Stop();
   SetLifted(true);
   moving_ = Run(FollowFinger());
@@ -100,6 +101,7 @@ Routine Tetrimo::FollowFinger() {
 }
 
 void Tetrimo::ReturnToSpawnPoint(float seconds) {
+  isOutside_ = false;
   if (moving_) moving_->Stop();
   moving_ = Run(Return(seconds));
 }
@@ -195,20 +197,20 @@ void TetrimoSpawner::DealNewTetrimos(bool playSpawnSound) {
 }
 
 Routine TetrimoSpawner::TetrimoSpawnRoutine(bool playSpawnSound) {
-  auto isBoardQuiet = [] { return !Grid::instance->IsBusy(); };
+  auto isBoardQuiet = [] { return Grid::instance->IsQuiet(); };
   if (!isBoardQuiet()) co_await Until(isBoardQuiet);
   MakeTetrimos();
   for (const Ref<TetrimoSpawnPoint>& point : points_) point->assignedTetrimo->WaitOutside();
+  if (playSpawnSound) SoundsManager::instance->PlayTetrimoSpawn();
 
   // One after the other, each a little sooner.
   constexpr float kSooner = 1 / 35.0f, kGlide = 0.2f;
   float wait = 0.15f;
   for (const Ref<TetrimoSpawnPoint>& point : points_) {
     co_await Seconds(wait -= kSooner);
-    if (std::exchange(playSpawnSound, false)) SoundsManager::instance->PlayTetrimoSpawn();
     // Unless the player was quicker.
     Ref<Tetrimo> piece = point->assignedTetrimo;
-    if (piece && piece->object->LocalScale().x == 0) piece->ReturnToSpawnPoint(kGlide);
+    if (piece && piece->IsOutside()) piece->ReturnToSpawnPoint(kGlide);
   }
   co_await Seconds(kGlide);
 }

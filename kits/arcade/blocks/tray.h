@@ -32,6 +32,7 @@ class Tetrimo : public Component {
   void Wait(const Piece& shape, const Ref<TetrimoSpawnPoint>& point, float scale);
   // Hides beside its place, to come in by ReturnToSpawnPoint.
   void WaitOutside();
+  bool IsOutside() const { return isOutside_; }
 
  private:
   void Build();
@@ -45,6 +46,7 @@ class Tetrimo : public Component {
   std::vector<Ref<Object>> shadows_;
   Ref<Task> moving_;
   float waitingScale_ = 1;
+  bool isOutside_ = false;
 };
 
 // Where a piece waits. A touch anywhere in its area picks the piece.
