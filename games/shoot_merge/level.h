@@ -88,6 +88,7 @@ class GameLevelManger : public SingletonMono<GameLevelManger> {
   int CourseNumberIsOver() const;
 
   Missiontype CurMission() const { return m_CurMission; }
+  const std::vector<Goal>& CurGoals() const { return m_Goals; }
   Goal CurGoal() const { return m_Goals.empty() ? Goal() : m_Goals.front(); }  // the one that is shown
   int CurReward() const { return m_CurReward; }
   const std::map<int, std::vector<int>>& CurBricksDic() const { return m_CurBricksDic; }

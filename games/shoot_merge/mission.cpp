@@ -23,15 +23,17 @@ Ref<Site> SiteFactoryManager::CreateSite(int array, int index) {
 void SiteFactoryManager::Clear() {
   for (const Ref<Site>& site : m_SiteList) site->object->Destroy();
   m_SiteList.clear();
+  m_CompleteCount = 0;
 }
 
 void SiteFactoryManager::OnFrame() {
   if (Saved()->GameMode() != kLevelMode || GameLevelManger::instance->CurMission() != Missiontype::Position)
     return;
   const Board& board = GamePlayManager::instance->Values();
-  const int wanted = GameLevelManger::instance->CurGoal().value;
+  m_CompleteCount = 0;
   for (const Ref<Site>& site : m_SiteList) {
-    const bool isFilled = At(board, {site->m_Array, site->m_Index}) == wanted;
+    const bool isFilled = At(board, {site->m_Array, site->m_Index}) == site->wanted;
+    m_CompleteCount += isFilled;
     const Ref<Image> picture = site->Get<Image>();
     picture->color = picture->color.WithAlpha(isFilled ? 0.5f : 1);
   }
@@ -46,16 +48,21 @@ void MissionPanel::Refresh() {
   m_MissionMerge->SetActive(mission == Missiontype::Mergenum);
   m_MissionHave->SetActive(mission == Missiontype::Existnum);
   const Goal wanted = levels->CurGoal();
-  goal->text = Join(wanted.count);
   if (Ref<Sprite> picture = ConfigeManager::instance->GetValueIcon(wanted.value))
     m_NumberImage->sprite = picture;
   const Ref<SiteFactoryManager> sites = SiteFactoryManager::instance;
   sites->Clear();
-  for (const Cell mark : wanted.marks) sites->CreateSite(mark.column, mark.row);
+  for (const Goal& each : levels->CurGoals()) {
+    for (const Cell mark : each.marks) sites->CreateSite(mark.column, mark.row)->wanted = each.value;
+  }
+  goal->text = Join(mission == Missiontype::Position ? sites->GetListNum() : wanted.count);
 }
 
 void MissionPanel::OnFrame() {
-  progress->text = Join(GameLevelManger::instance->CurGoal().Done(GamePlayManager::instance->GetRound()));
+  const Ref<GameLevelManger> levels = GameLevelManger::instance;
+  progress->text = Join(levels->CurMission() == Missiontype::Position
+                            ? SiteFactoryManager::instance->GetCompleteNum()
+                            : levels->CurGoal().Done(GamePlayManager::instance->GetRound()));
 }
 
 REGISTER(Site);

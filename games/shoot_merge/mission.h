@@ -9,6 +9,7 @@ namespace merge2048 {
 class Site : public Component {
  public:
   int m_Array = 0, m_Index = 0;
+  int wanted = 0;
 };
 
 class SiteFactoryManager : public SingletonMono<SiteFactoryManager> {
@@ -17,11 +18,13 @@ class SiteFactoryManager : public SingletonMono<SiteFactoryManager> {
 
   Ref<Site> CreateSite(int array, int index);
   int GetListNum() const { return int(m_SiteList.size()); }
+  int GetCompleteNum() const { return m_CompleteCount; }  // that hold what they want
   void Clear();
   void OnFrame() override;
 
  private:
   std::vector<Ref<Site>> m_SiteList;
+  int m_CompleteCount = 0;
 };
 
 // "64: 1/3", beside a sign for the kind of mission.
