@@ -328,7 +328,8 @@ TEST_F(MakeTen, TheTutorialLeadsThroughTwoLinesAndAnUndo) {
   game.Resize({1600, 900});
   game.Frames(2);
   const Vec2 hand = MoveGuide::instance->tutorialHand->object->Position().xy(),
-             from = Waiting(0)->object->Position().xy(), to = Grid::instance->layout.CenterOf({1, 2});
+             from = Waiting(0)->object->Position().xy(),
+             to = (Grid::instance->layout.CenterOf({1, 2}) + Grid::instance->layout.CenterOf({2, 2})) / 2;
   EXPECT_NEAR(Distance(from, hand) + Distance(hand, to), Distance(from, to), 0.1f) << "on its new way";
   game.Resize({540, 960});
   game.Run(0.1s);

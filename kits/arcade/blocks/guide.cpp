@@ -19,7 +19,7 @@ void TutorialHand::StopMoveAndHide() {
 }
 
 Routine TutorialHand::MoveAndFade(std::function<TutorialHandMovement()> way) {
-  constexpr float kFade = 0.4f, kGlide = 1.5f;
+  constexpr float kGlide = 1.5f;
   // How much of the way it has gone, and its opacity.
   auto show = [&](Vec3 state) {
     const auto [start, end] = way();
@@ -27,9 +27,10 @@ Routine TutorialHand::MoveAndFade(std::function<TutorialHandMovement()> way) {
     Get<SpriteView>()->color.a = state.y;
   };
   for (;;) {
-    co_await PendryTweener::LerpVector(kFade, {0, 0}, {0, 1}, show);
+    if (fade > 0) co_await PendryTweener::LerpVector(fade, {0, 0}, {0, 1}, show);
     co_await PendryTweener::LerpVector(kGlide, {0, 1}, {1, 1}, show);
-    co_await PendryTweener::LerpVector(kFade, {1, 1}, {1, 0}, show);
+    if (rest > 0) co_await PendryTweener::LerpVector(rest, {1, 1}, {1, 1}, show);
+    if (fade > 0) co_await PendryTweener::LerpVector(fade, {1, 1}, {1, 0}, show);
     co_await NextFrame();
   }
 }
@@ -88,7 +89,7 @@ void MoveGuide::OnDropped() {
   if (IsShowingTutorial()) ShowHand();
 }
 
-REGISTER(TutorialHand);
+REGISTER(TutorialHand, fade, rest);
 REGISTER(MoveGuide, tutorialHand);
 
 }  // namespace arcade

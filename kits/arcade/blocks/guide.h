@@ -14,6 +14,7 @@ struct TutorialHandMovement {
 // A hand that glides from a piece to where the finger has to go, again and again.
 class TutorialHand : public Component {
  public:
+  float fade = 0.4f, rest = 0;  // seconds that it takes to appear and to go, and that it stays at its aim
   void Show(std::function<TutorialHandMovement()> way);  // asked for in each frame: the window may change
   void StopMoveAndHide();
 
