@@ -50,17 +50,24 @@ void GameControl::StartLevel(const LevelModule& level, GameMode mode, int number
   level_ = level;
   ChooseColors(mode == GameMode::Double && number == 1);
   InitGoalLines();
-  playCard->SetLocalPosition({BesideTheScreen(playCard), 0, 0});
-  SlideX(playCard, 0, kCardComes);
-  goalCard->SetLocalPosition({0, kAboveTheScreen, 0});
-  Tween::MoveLocalY(goalCard, 0, kCardComes / 2)->With(Ease::kOutQuad)->After(kCardComes / 4);
   ClearLines();
-  After(kCardComes, [this] { InitLines(); });
 }
 
-void GameControl::SlideAway() {
+void GameControl::ComeIn() {
+  goalCard->SetLocalPosition({0, kAboveTheScreen, 0});
+  Tween::MoveLocalY(goalCard, 0, kCardComes / 2)->With(Ease::kOutQuad)->After(kCardComes / 4);
+  BringCard();
+}
+
+void GameControl::ChangeCard() {
   SlideX(playCard, -BesideTheScreen(playCard), kCardLeaves);
-  Tween::MoveLocalY(goalCard, kAboveTheScreen, kCardLeaves)->With(Ease::kInQuad);
+  After(kCardLeaves, [this] { BringCard(); });
+}
+
+void GameControl::BringCard() {
+  playCard->SetLocalPosition({BesideTheScreen(playCard), 0, 0});
+  SlideX(playCard, 0, kCardComes);
+  After(kCardComes, [this] { InitLines(); });
 }
 
 void GameControl::ChooseColors(bool inTheirOrder) {

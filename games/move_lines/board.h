@@ -21,8 +21,10 @@ class GameControl : public Component {
 
   static constexpr float kCardComes = 1, kCardLeaves = 0.5f;  // seconds
 
+  // A level begins with its goal. Then its lines come: with both cards, or on a new one after another level.
   void StartLevel(const LevelModule& level, GameMode mode, int number);
-  void SlideAway();  // with the solved figure
+  void ComeIn();
+  void ChangeCard();
   void RestartLevel();
   void MakeMove(const Pull& pull);  // an allowed one
   void Undo();
@@ -45,6 +47,7 @@ class GameControl : public Component {
 
   void ChooseColors(bool inTheirOrder);
   void InitGoalLines();
+  void BringCard();
   void ClearLines();
   void InitLines();
   Ref<Line> CreateLine(Edge edge, LineType type, const Ref<Object>& card);

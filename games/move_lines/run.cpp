@@ -52,7 +52,8 @@ void GameManager::StartLevel(GameMode mode, int number) {
   AudioManager::instance->PlayMusic(Dice().Int(0, 100) < 51 ? AudioClipType::AC_BGM_GAME_2
                                                             : AudioClipType::AC_BGM_GAME_1);
   ShowLevel(number);
-  panel->SlideIn(1, 0.5f);
+  game->ComeIn();
+  panel->SlideIn(GameControl::kCardComes, 0.5f);
   if (number == 1) tutorial->StartTutorial(mode);
 }
 
@@ -66,11 +67,9 @@ void GameManager::ShowLevel(int number) {
 void GameManager::OnNextClick() {
   if (!LevelsOf(mode_).contains(currentLevel_ + 1)) return ShowMenu();
   SetState(GameState::Playing);
-  game->SlideAway();
-  After(GameControl::kCardLeaves, [this] {
-    ShowLevel(currentLevel_ + 1);
-    panel->SlideIn(GameControl::kCardComes, 0.25f);
-  });
+  ShowLevel(currentLevel_ + 1);
+  game->ChangeCard();
+  panel->SlideIn(GameControl::kCardLeaves + GameControl::kCardComes, 0.25f);
 }
 
 // What was won is kept at once, whatever the player does before the panel opens.
