@@ -282,17 +282,14 @@ void Board::OnCollected(int target, const Node& from) {
   if (UITarget) Run(CollectItemAnim(target, from.LocalPosition()));
 }
 
-// It looks like a real piece, so it shrinks and hurries as soon as the next swap is free.
 Routine Board::CollectItemAnim(int target, Vec3 from) {
-  constexpr float kEnd = 0.4f, kHurry = 0.3f, kShrinks = 0.1f, kSmall = 2 / 3.0f;
-  const int turn = turns_;
-  float pace = 2 + 0.25f * float(++flyingItems);
+  constexpr float kEnd = 0.4f;
+  const float pace = 2 + 0.25f * float(++flyingItems);
   const Ref<Object> shown =
       Show("Flying", duvovorarevuvuvi::PictureName(level->targets[size_t(target)]), from, 0, nullptr);
   shown->Get<SpriteView>()->sortingLayer = kAboveScreens;
   const TARGET_TYPE type = level->targets[size_t(target)].type;
-  const float size = type == TARGET_TYPE::WAFFLE || type == TARGET_TYPE::CAGE ? 0.75f : 1;
-  shown->SetLocalScale(size);
+  shown->SetLocalScale(type == TARGET_TYPE::WAFFLE || type == TARGET_TYPE::CAGE ? 0.75f : 1);
   const Vec3 to = UITarget->Icon(target + 1)->object->Position();
   const Rect seen = Camera::Main()->VisibleWorld();
   const float aside = std::clamp(from.x + asides_.Float(-2, 2), seen.x, seen.x + seen.width) - from.x;
@@ -300,12 +297,7 @@ Routine Board::CollectItemAnim(int target, Vec3 from) {
     return Curve({{0, start}, {kEnd / 2, start + detour}, {kEnd, end}});
   };
   const Curve x = way(from.x, to.x, aside), y = way(from.y, to.y, asides_.Float(-1, 0));
-  bool isHurried = false;
   for (float s = 0; s < kEnd; s += Time().step / pace) {
-    if (turn != turns_ && !std::exchange(isHurried, true)) {
-      pace = std::min(pace, kHurry / (kEnd - s));
-      Tween::ScaleTo(shown, size * kSmall, kShrinks);
-    }
     shown->SetPosition({x.At(s), y.At(s)});
     co_await NextFrame();
   }

@@ -134,7 +134,6 @@ class Board : public Component, public Field {
 
   bool _lockSwap = false, isItemsSwap = false;  // by works, and by a swap on its way
   int matching = 0;                             // works that have not finished
-  int turns_ = 0;                               // times that the next swap has become free
   int lists_ = 0;                               // that are being destroyed one by one
   int destroyingItems = 0, droppingItems = 0, flyingItems = 0;
   bool showingInspiringPopup = false;

@@ -17,6 +17,7 @@ Routine Board::DestroyMatches(Routine work) {
   co_await std::move(work);
   while (true) {
     co_await ResolveWaves();
+    co_await Until([this] { return flyingItems == 0; });
     if (matching > 1) {  // another one goes on, and will end the turn
       --matching;
       co_return;
@@ -26,14 +27,10 @@ Routine Board::DestroyMatches(Routine work) {
     else if (GenerateGingerbread()) co_await Seconds(kRest);
     else break;
   }
-  // A result waits for the pictures on their way to the goals; the next swap needs not.
-  if (IsDecided()) co_await Until([this] { return flyingItems == 0; });
   --matching;
   if (state == GAME_STATE::WAITING_USER_SWAP) EndTurn();
   co_await Seconds(kRest);
-  if (matching > 0) co_return;
-  _lockSwap = false;
-  ++turns_;
+  if (matching == 0) _lockSwap = false;
 }
 
 Routine Board::ResolveWaves() {

@@ -187,22 +187,19 @@ TEST(Turns, MovesThatAreLeftPlayThemselvesWithinSeconds) {
   }
 }
 
-// Pictures on their way to the goals look like real pieces.
-TEST(Turns, NothingHangsOverTheBoardOnceTheNextSwapIsFree) {
+// They look like real pieces.
+TEST(Turns, TheNextSwapWaitsForWhatFliesToTheGoals) {
   Table table(Drawn(kCalm, {{TARGET_TYPE::COOKIE, 99, 1}, {TARGET_TYPE::COOKIE, 99, 2}}));
   const Ref<Board> board = table.board();
   Random chance(2);
-  int late = 0;
   for (int turn = 0; turn < 12; ++turn) {
     const auto swap = BestSwap(*board, chance);
     ASSERT_TRUE(swap);
     table.Drag(*swap->first, *swap->second);
     table.Settle();
-    late += bool(Stage().FindObject("Flying"));
-    table.play.Run(0.35s);
     EXPECT_FALSE(Stage().FindObject("Flying")) << turn;
   }
-  EXPECT_GT(late, 0);
+  EXPECT_LT(board->targetLeft[0] + board->targetLeft[1], 190);
 }
 
 TEST(Turns, GingerbreadClimbsBeforeThePlayerGoesOn) {
