@@ -11,7 +11,7 @@ Routine Board::PreWinAutoPlay() {
   state = GAME_STATE::OPENING_POPUP;
   co_await Seconds(0.5);
   if (completedPopup) completedPopup->OpenPopup();
-  pace_ = Run(KeepPace());
+  hurrying_ = Run(HurryAfterTouch());
   AudioManager::instance->PopupCompletedAudio();
   co_await Seconds(1);
   Popup::Close("CompletedPopup(Clone)");
@@ -29,31 +29,21 @@ Routine Board::PreWinAutoPlay() {
   co_await Seconds(0.5);
   co_await FireSpecials();
   co_await Seconds(0.5);
-  StopPace();
+  StopHurrying();
   Win();
 }
 
-// Nobody can change any more what happens: time passes as fast as it takes for all of it to end within a few
-// seconds, and faster still after a touch.
-Routine Board::KeepPace() {
-  constexpr double kLongest = 4;                  // real seconds, from the first move on
-  constexpr float kMove = 0.3f, kSpecial = 0.9f;  // seconds that each needs
-  constexpr float kFastest = 4, kHurried = 6;
-  double left = kLongest;
-  for (; !Touches().WentDown(); co_await NextFrame()) {
-    if (state != GAME_STATE::PRE_WIN_AUTO_PLAYING) continue;  // it has not begun
-    left = std::max(0.1, left - Time().realStep);
-    const float ahead =
-        kMove * float(moveLeft) + kSpecial * float(moveLeft + int(GetAllSpecialItems().size()));
-    Time().scale = std::clamp(ahead / float(left), Time().scale, kFastest);  // never slower than before
-  }
+// Nobody can change any more what happens: a touch hurries it.
+Routine Board::HurryAfterTouch() {
+  constexpr float kHurried = 6;
+  co_await Until([] { return Touches().WentDown(); });
   Time().scale = kHurried;
 }
 
-void Board::StopPace() {
-  if (!pace_) return;
-  pace_->Stop();
-  pace_ = nullptr;
+void Board::StopHurrying() {
+  if (!hurrying_) return;
+  hurrying_->Stop();
+  hurrying_ = nullptr;
   Time().scale = 1;
 }
 

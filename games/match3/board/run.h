@@ -54,7 +54,7 @@ class Board : public Component, public Field {
 
   void OnStart() override;
   void OnFrame() override;
-  void OnDestroy() override { StopPace(); }
+  void OnDestroy() override { StopHurrying(); }
 
  private:
   // --- A level from its goals to its result (run.cpp) ---
@@ -75,8 +75,8 @@ class Board : public Component, public Field {
   Routine SendStar(Ref<Item> item);
   Items GetRandomItems(int number) const;
   Pieces GetAllSpecialItems() const;
-  Routine KeepPace();
-  void StopPace();
+  Routine HurryAfterTouch();
+  void StopHurrying();
 
   // --- Time (turns.cpp) ---
   Routine DestroyMatches(Routine work);
@@ -139,7 +139,7 @@ class Board : public Component, public Field {
   bool showingInspiringPopup = false;
   int paidBonus_ = 0;
   bool isWon_ = false;
-  Ref<Task> pace_;  // of the firework
+  Ref<Task> hurrying_;  // the firework
 
   Items hintItems;
   Ref<Task> hinting_;

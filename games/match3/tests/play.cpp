@@ -167,8 +167,9 @@ TEST(Turns, ALostLevelGoesOnWithMoreMoves) {
   EXPECT_EQ(board->moveLeft, 5);
 }
 
-TEST(Turns, MovesThatAreLeftPlayThemselvesWithinSeconds) {
+TEST(Turns, ATouchHurriesTheMovesThatAreLeft) {
   enum { kWatched, kTouched, kLeft };
+  std::map<int, double> seconds;
   for (const int player : {kWatched, kTouched, kLeft}) {
     Table table(50);
     const Ref<Board> board = table.board();
@@ -177,14 +178,14 @@ TEST(Turns, MovesThatAreLeftPlayThemselvesWithinSeconds) {
     board->FindMatches();
     table.play.RunUntil([&] { return board->state == GAME_STATE::PRE_WIN_AUTO_PLAYING; });
     const double begin = Time().realNow;
-    if (player == kTouched) table.play.TapAt({270, 30});
-    table.play.Run(1s);
-    EXPECT_GT(Time().scale, 1);
+    if (player != kWatched) table.play.TapAt({270, 30});
+    table.play.Run(0.5s);
     if (player == kLeft) Stage().Load("Map");
-    table.play.RunUntil([&] { return !board || board->state == GAME_STATE::OPENING_POPUP; });
-    EXPECT_LT(Time().realNow - begin, player == kTouched ? 4 : 6.5);
+    table.play.RunUntil([&] { return !board || board->state == GAME_STATE::OPENING_POPUP; }, 60s);
+    seconds[player] = Time().realNow - begin;
     EXPECT_EQ(Time().scale, 1);
   }
+  EXPECT_LT(seconds[kTouched], seconds[kWatched] / 4);
 }
 
 // They look like real pieces.
