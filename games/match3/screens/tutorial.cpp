@@ -43,6 +43,7 @@ bool Help::ShowNext(HelpCue cue) {
 }
 
 void Help::Hide() {
+  if (const HelpStep* now = StepOfLevel(step); now && now->stays) return;
   if (current) std::exchange(current, nullptr)->Get<HelpPopup>()->Leave();
   if (help && !StepOfLevel(step + 1)) SelfDisactive();
 }
@@ -172,11 +173,11 @@ void HelpPopup::NextButtonUp() { Help::instance->ShowNext(HelpCue::kNext); }
 void HelpPopup::SkipButtonUp() { Help::instance->SelfDisactive(); }
 bool HelpPopup::OnBackKey() {
   SkipButtonUp();
-  return true;
+  return !Help::instance->onMap;  // there the level's window closes with it
 }
 
 REGISTER_ENUM(HelpCue, kTurn, kNext, kBooster, kMap);
-REGISTER_RECORD(HelpStep, level, step, cue, text, cells, target, then, swap);
+REGISTER_RECORD(HelpStep, level, step, cue, text, cells, target, then, swap, stays);
 REGISTER(Help, steps, overlay, onMap);
 REGISTER(HelpPopup, text, skipText, card, light, arrow, nextButton, secondLight, secondArrow, NextButtonUp,
          SkipButtonUp);

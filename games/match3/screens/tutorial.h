@@ -20,6 +20,7 @@ struct HelpStep {
   std::vector<std::array<int, 2>> then;  // a second place, tapped after the first one
   // The only swap that it accepts, of two cells.
   std::vector<std::array<int, 2>> swap;
+  bool stays = false;  // also while one plays, until its own key closes it
 };
 
 class Node;

@@ -116,6 +116,21 @@ TEST_F(Road, TheLessonOfTheMapWaitsForTheLatestLevel) {
   play.Get<MapScene>()->OpenLevel(10);
   play.Run(1s);
   EXPECT_TRUE(Help::instance->current);
+  play.Key(Key::kEscape);
+  EXPECT_FALSE(IsOpen("LevelPopup")) << "one press closes both";
+}
+
+TEST_F(Road, TheLessonOfTheBasketsStaysWhileOnePlays) {
+  Open(13);
+  play.Tap("Sheet/Play");
+  play.Run(3.5s);
+  play.Tap("Row/Next");
+  Help::instance->Hide();  // as a swap does
+  play.Run(0.5s);
+  EXPECT_TRUE(play.CanTap("Row/Skip"));
+  play.Tap("Row/Skip");
+  play.Run(0.5s);
+  EXPECT_FALSE(Help::instance->current);
 }
 
 TEST_F(Road, TheLessonOfTheOvenBringsALemonToItsBasket) {
