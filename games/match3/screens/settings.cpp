@@ -11,15 +11,15 @@ void BackgroundMusic::OnFirst() {
     if (!PlayerPrefsManager::HasKey(isOn)) PlayerPrefsManager::SetInt(isOn, 1);
   }
   App::Current().audio->effectsOn = PlayerPrefsManager::GetInt("sound_on") == 1;
-  Get<AudioSource>()->volume = 0;
+  Get<AudioSource>()->volume = float(PlayerPrefsManager::GetInt("music_on"));
   Get<AudioSource>()->Play();
-  if (PlayerPrefsManager::GetInt("music_on") == 1) FadeIn();
 }
 
-void BackgroundMusic::FadeTo(float volume) {
+void BackgroundMusic::Fade(float from, float to) {
+  if (PlayerPrefsManager::GetInt("music_on") != 1) return;
   const Ref<AudioSource> source = Get<AudioSource>();
   Tween::StopAll(source);
-  Tween::Value(source, source->volume, volume, 1, [source = source.Get()](float now) {
+  Tween::Value(source, from, to, 1, [source = source.Get()](float now) {
     source->volume = now;
   })->With(Ease::kLinear);
 }
@@ -29,8 +29,9 @@ void MusicButton::OnStart() {
 }
 void MusicButton::Toggle(bool isOn) {
   PlayerPrefsManager::SetInt("music_on", isOn);
-  if (isOn) BackgroundMusic::instance->FadeIn();
-  else BackgroundMusic::instance->FadeOut();
+  const Ref<AudioSource> source = BackgroundMusic::instance->Get<AudioSource>();
+  Tween::StopAll(source);
+  source->volume = isOn;
 }
 
 void SoundButton::OnStart() {
@@ -76,7 +77,7 @@ void UISettingsPopup::Replay() {
   GoToMap();
 }
 
-REGISTER(BackgroundMusic);
+REGISTER(BackgroundMusic, FadeIn, FadeOut);
 REGISTER(MusicButton, Toggle);
 REGISTER(SoundButton, Toggle);
 REGISTER(UISettings, board, settingsPopup, SettingsClick);

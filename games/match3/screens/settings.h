@@ -9,14 +9,14 @@ namespace duvovorarevuvuvi {
 // "sound_on", are on at first.
 class BackgroundMusic : public Lasting<BackgroundMusic> {
  public:
-  void FadeIn() { FadeTo(1); }
-  void FadeOut() { FadeTo(0); }
+  void FadeIn() { Fade(0, 1); }  // nothing happens while the player has the music off
+  void FadeOut() { Fade(1, 0); }
 
  protected:
   void OnFirst() override;
 
  private:
-  void FadeTo(float volume);
+  void Fade(float from, float to);
 };
 
 // The two switches, each beside a Toggle.
