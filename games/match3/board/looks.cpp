@@ -133,7 +133,8 @@ void Board::OnWaffle(Node& node) {
 
 void Board::OnCage(Node& node) {
   AudioManager::instance->CageExplodeAudio();
-  ShowEffect(burst, node.object->Child("Cage")->Position(), node.item ? CookieColor(node.item->type) : 0);
+  const int color = node.item ? CookieColor(node.item->type) : 0;
+  if (color) ShowEffect(burst, node.object->Child("Cage")->Position(), color);
   node.object->Child("Cage")->Destroy();
 }
 
@@ -259,7 +260,7 @@ void Board::OnScored() {
 
 void Board::OnBaked(Item& item) {
   AudioManager::instance->GingerbreadAudio();
-  ShowEffect(burst, item.object->Position(), CookieColor(item.type));
+  if (item.IsCookie()) ShowEffect(burst, item.object->Position(), item.color);
 }
 
 void Board::OnClimbed(Item& item, Item& passed) {

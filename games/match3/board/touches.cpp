@@ -68,6 +68,7 @@ void Board::LetGo() {
 
 void Board::Swap(Ref<Item> dragged, Ref<Item> other) {
   isItemsSwap = true;
+  dropTime = 1;
   HideHint();
   if (Help::instance) Help::instance->Hide();
   AudioManager::instance->SwapAudio();
@@ -78,7 +79,6 @@ void Board::Swap(Ref<Item> dragged, Ref<Item> other) {
     if (!isMove) return SwapBack(dragged, other);
     isItemsSwap = false;
     BeginTurn();
-    dropTime = 1;
     --moveLeft;
     if (UITop) UITop->DecreaseMoves(false);
     CompleteSwap(*dragged, *other);

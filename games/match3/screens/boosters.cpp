@@ -101,8 +101,9 @@ Routine Booster::HitCells(std::vector<Node*> cells) {
 
 void Booster::ChooseForOven(const Ref<Item>& item) {
   board->HideHint();
+  if (item == ovenTouchItem && Touches().Pointer().taps % 2 == 0) return;  // a double click chooses it once
+  AudioManager::instance->ButtonClickAudio();
   if (item == ovenTouchItem) {
-    if (Touches().Pointer().taps % 2 == 0) return;  // a double click chooses it once
     Unmark(*item->node);
     ovenTouchItem = nullptr;
     return;

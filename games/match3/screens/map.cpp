@@ -44,7 +44,7 @@ void UILevel::CallPerson() {
   const Vec2 place = object->AnchoredPosition() + Vec2{0, kAbove};
   person->SetParent(object->Parent(), false);
   person->SetAnchoredPosition(place);
-  Tween::MoveAnchoredTo(person, place + Vec2{0, kBob}, 1)->With(Ease::kInOutSine)->Repeat(-1, true);
+  Tween::MoveAnchoredTo(person, place + Vec2{0, kBob}, 1)->With(Ease::kLinear)->Repeat(-1, true);
 }
 
 void UILevel::LevelClick() {
@@ -89,7 +89,7 @@ void MapScene::LifeButtonClick() {
 }
 
 void MapScene::FoundTargetButtonClick() {
-  constexpr float kWay = 0.6f;  // seconds
+  constexpr float kWay = 1;  // seconds
   if (const Ref<Object> current = CurrentLevel()) scroll->ScrollTo(current, kWay);
 }
 
