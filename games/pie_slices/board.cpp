@@ -4,8 +4,6 @@ namespace slices {
 
 namespace {
 
-constexpr const char* kWayBack = "way back";
-
 void Vibrate(HapticTypes type) {
   if (Prefs::IsVibrateEnabled()) Vibration::instance->Haptic(type);
 }
@@ -64,14 +62,11 @@ Routine Board::Fly(Ref<Slot> slot) {
   const bool fits = slot->HasMove(currentTurn);
   if (fits) Take(currentTurn, slot->isFilled);
   slot->anim->SetTrigger("onClick");
-  Tween::StopAll(currentSlice->object, kWayBack);
   Tween::MoveTo(currentSlice->object, slot->Inside()->Position(), kFlySeconds)->With(Ease::kInOutCubic);
   co_await Seconds(kFlySeconds);
+  if (!fits) co_await BounceBack();
   isFlying_ = false;
-  if (!fits) {
-    BounceBack();
-    co_return;
-  }
+  if (!fits) co_return;
 
   Tween::FinishAll(currentSlice->object);
   Ref<Slice> slice = std::exchange(currentSlice, nullptr);
@@ -83,14 +78,15 @@ Routine Board::Fly(Ref<Slot> slot) {
   onLaid(currentTurn.Count());
 }
 
-// With one full turn. It can be laid elsewhere before it has arrived.
-void Board::BounceBack() {
+// With one full turn.
+Routine Board::BounceBack() {
   constexpr float kSeconds = 0.35f;
   Play(cannotClip);
   const Ref<Object> piece = currentSlice->object;
   Tween::FinishAll(piece);
-  Tween::MoveAnchoredTo(piece, {0, 0}, kSeconds)->With(Ease::kOutCubic)->Named(kWayBack);
+  Tween::MoveAnchoredTo(piece, {0, 0}, kSeconds)->With(Ease::kOutCubic);
   Tween::Value(piece, -360, 0, kSeconds, [piece](float angle) { piece->SetLocalAngle(angle); });
+  co_await Seconds(kSeconds);
 }
 
 // --- Plates ---

@@ -39,7 +39,7 @@ class Board : public Component {
 
  private:
   Routine Fly(Ref<Slot> slot);
-  void BounceBack();
+  Routine BounceBack();
   bool CheckExplosion(const Ref<Slot>& slot);
   Ref<Slice> MakeSlice(const Turn& turn, const Ref<Object>& parent);
   Turn GetNewTurn();

@@ -114,9 +114,10 @@ TEST_F(PieSlices, ComeBackFromAPlateWithoutRoom) {
   EXPECT_NEAR((play.ScreenPlace(Board().currentSlice->object) - home).Length(), 0, 0.5f);
   EXPECT_EQ(play.TextOf("Screen/Score"), "0");
   TapPlate(2);
-  play.Run(0.05s);
   TapPlate(4);
-  EXPECT_EQ(play.TextOf("Screen/Score"), "1") << "laid elsewhere on its way back";
+  EXPECT_EQ(play.TextOf("Screen/Score"), "0") << "it is still on its way back";
+  TapPlate(4);
+  EXPECT_EQ(play.TextOf("Screen/Score"), "1");
 }
 
 TEST_F(PieSlices, CompleteALevelOnceEvenIfThePlayerLeavesAtThatMoment) {
