@@ -9,6 +9,7 @@ constexpr std::string_view kLife = "string_life", kTimer = "string_timer", kMome
 }
 
 void Configure::OnFirst() {
+  if (!PlayerPrefsManager::HasKey(kLife)) PlayerPrefsManager::SetInt(kLife, maxLife);
   life = std::clamp(PlayerPrefsManager::GetInt(kLife, maxLife), 0, maxLife);
   timer = PlayerPrefsManager::GetFloat(kTimer);
   exitDateTime = PlayerPrefsManager::GetString(kMoment);

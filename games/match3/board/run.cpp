@@ -72,6 +72,10 @@ Routine Board::StartTargetPopup() {
   }
 }
 
+void Board::TargetPopup() {
+  if (IsSettled()) Run(StartTargetPopup());
+}
+
 bool Board::Teach() {
   const Ref<Help> help = Help::instance;
   return help && help->help && help->Show();
@@ -178,6 +182,6 @@ Routine Board::InspiringPopup(Ref<PopupOpener> popup, std::string name) {
 
 REGISTER(Board, UITarget, UITop, targetPopup, completedPopup, winPopup, losePopup, noMatchesPopup,
          plus5MovesPopup, amazingPopup, excellentPopup, greatPopup, burst, blast, stripe, shimmer, crumbs,
-         goldStar, outlines);
+         goldStar, outlines, TargetPopup);
 
 }  // namespace duvovorarevuvuvi

@@ -50,6 +50,7 @@ class Board : public Component, public Field {
   void KeepPlaying(int moves);  // a lost level goes on
   void SaveLevelInfo();         // stars, progress, the next level, and the coins for it
   void ShowAds();
+  void TargetPopup();  // says once more what the level asks for
   Ref<Object> ShowEffect(const Ref<Object>& effect, Vec3 place, int color = 0);
 
   void OnStart() override;

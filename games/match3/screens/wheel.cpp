@@ -64,6 +64,8 @@ double SecondsToFreeTurn() {
 
 void FortuneWheelManager::OnStart() {
   constexpr float kRadius = 270;
+  if (!PlayerPrefsManager::HasKey(kLastFreeTurn)) KeepFreeTurn(Now() - 7 * kFreeTurnEvery);  // one is ready
+  NextTurnTimerWrapper->SetActive(_isFreeTurnEnabled);
   SpinCostText->text = Join(SpinCost);
   CurrentCoinsText->Set(GameData::instance->GetPlayerCoin());
   const float part = 360 / float(Sectors.size());
@@ -77,8 +79,14 @@ void FortuneWheelManager::OnStart() {
   }
 }
 
-void FortuneWheelManager::TurnWheelButtonClick() {
-  if (!_isStarted) TurnWheel(SecondsToFreeTurn() <= 0);
+bool FortuneWheelManager::HasFreeTurn() const { return _isFreeTurnEnabled && SecondsToFreeTurn() <= 0; }
+
+void FortuneWheelManager::TurnWheelButtonClick() { HasFreeTurn() ? TurnWheelForFree() : TurnWheelForCoins(); }
+void FortuneWheelManager::TurnWheelForFree() {
+  if (!_isStarted && HasFreeTurn()) TurnWheel(true);
+}
+void FortuneWheelManager::TurnWheelForCoins() {
+  if (!_isStarted && _isPaidTurnEnabled) TurnWheel(false);
 }
 
 void FortuneWheelManager::TurnWheel(bool isFree) {
@@ -110,10 +118,11 @@ void FortuneWheelManager::TurnWheel(bool isFree) {
 void FortuneWheelManager::OnFrame() {
   if (_isStarted) Turn();
   const double wait = SecondsToFreeTurn();
-  const bool canPay = GameData::instance->GetPlayerCoin() >= SpinCost;
-  FreeTurnButton->SetActive(wait <= 0 && !_isStarted);
-  PaidTurnButton->SetActive(wait > 0 && !_isStarted && canPay);
-  later->SetActive(wait > 0 && !_isStarted && !canPay);
+  const bool isFree = HasFreeTurn();
+  const bool canPay = _isPaidTurnEnabled && GameData::instance->GetPlayerCoin() >= SpinCost;
+  FreeTurnButton->SetActive(isFree && !_isStarted);
+  PaidTurnButton->SetActive(!isFree && !_isStarted && canPay);
+  later->SetActive(!isFree && !_isStarted && !canPay);
   NextFreeTurnTimerText->text = wait > 0 ? "  " + CountdownText(wait) : "  Ready!";
 }
 
@@ -154,8 +163,9 @@ REGISTER_ENUM(LUCKY_SPIN_REWARDS, FIVE_COINS_REWARD, TEN_COINS_REWARD, TWENTY_CO
               THIRTY_COINS_REWARD, SINGLE_BREAKER_REWARD, ROW_BREAKER_REWARD, COL_BREAKER_REWARD,
               RAINBOW_BREAKER_REWARD, OVEN_BREAKER_REWARD, BEGIN_FIVE_MOVE_REWARD, BEGIN_RAINBOW_REWARD,
               BEGIN_BOMB_BREAKER_REWARD);
-REGISTER(FortuneWheelManager, PaidTurnButton, FreeTurnButton, later, Circle, prize, Delta, DeltaCoinsText,
-         SpinCostText, NextFreeTurnTimerText, CurrentCoinsText, CoinsDeltaImage, awardImage, SpinCost,
-         boosterRewardCount, Sectors, TurnWheelButtonClick);
+REGISTER(FortuneWheelManager, PaidTurnButton, FreeTurnButton, NextTurnTimerWrapper, later, Circle, prize,
+         Delta, DeltaCoinsText, SpinCostText, NextFreeTurnTimerText, CurrentCoinsText, CoinsDeltaImage,
+         awardImage, SpinCost, boosterRewardCount, _isPaidTurnEnabled, _isFreeTurnEnabled, Sectors,
+         TurnWheelButtonClick, TurnWheelForFree, TurnWheelForCoins);
 
 }  // namespace duvovorarevuvuvi

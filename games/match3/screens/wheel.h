@@ -24,7 +24,7 @@ enum LUCKY_SPIN_REWARDS {
 // by leaving it.
 class FortuneWheelManager : public Popup {
  public:
-  Ref<Object> PaidTurnButton, FreeTurnButton;
+  Ref<Object> PaidTurnButton, FreeTurnButton, NextTurnTimerWrapper;
   Ref<Object> later;          // instead of both: there are too few coins
   Ref<Object> Circle, prize;  // what turns; the template of what lies on it
   Ref<Object> Delta;          // says what the last turn cost or brought
@@ -33,6 +33,7 @@ class FortuneWheelManager : public Popup {
   Ref<Image> CoinsDeltaImage;
   std::vector<Ref<Sprite>> awardImage;  // a coin, then the eight boosters
   int SpinCost = 25, boosterRewardCount = 2;
+  bool _isPaidTurnEnabled = true, _isFreeTurnEnabled = true;
   std::vector<LUCKY_SPIN_REWARDS> Sectors{
       THIRTY_COINS_REWARD, SINGLE_BREAKER_REWARD, ROW_BREAKER_REWARD,
       TEN_COINS_REWARD,    COL_BREAKER_REWARD,    RAINBOW_BREAKER_REWARD,
@@ -40,11 +41,14 @@ class FortuneWheelManager : public Popup {
       FIVE_COINS_REWARD,   BEGIN_RAINBOW_REWARD,  BEGIN_BOMB_BREAKER_REWARD};  // clockwise
 
   void TurnWheelButtonClick();  // for nothing if that is possible, else for coins
+  void TurnWheelForFree();
+  void TurnWheelForCoins();
   void OnStart() override;
   void OnFrame() override;
   void OnDestroy() override;
 
  private:
+  bool HasFreeTurn() const;
   void TurnWheel(bool isFree);
   void Turn();
   void ShowAward();
