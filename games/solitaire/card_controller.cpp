@@ -352,6 +352,13 @@ bool CardController::isAnyMoveLeft() const {
   return SolitaireVelisk::isAnyMoveLeft(game_.Cards(), cardsInDraw());
 }
 
+Hint CardController::FindHint() const {
+  const std::optional<Move> wayOn = FindWayOn(game_.Cards(), cardsInDraw());
+  if (!wayOn) return {};
+  const Hint hint = SolitaireVelisk::FindHint(game_.Cards(), game_.LastDroppedCard());
+  return hint.kind == Hint::kNoMoves ? Hint{Hint::kMove, *wayOn} : hint;
+}
+
 std::vector<Move> CardController::FindMoves() const {
   return SolitaireVelisk::FindMoves(game_.Cards(), game_.LastDroppedCard());
 }

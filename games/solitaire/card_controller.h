@@ -56,6 +56,7 @@ class CardController : public SingletonMono<CardController> {
   void NoMoreMoves();  // says so
   std::vector<Move> FindMoves() const;
   bool isAnyMoveLeft() const;
+  Hint FindHint() const;
 
   // --- Keeping ---
   bool LoadLevel();

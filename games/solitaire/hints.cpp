@@ -32,8 +32,7 @@ void HintController::ShowHint(bool isCheckNoMoves) {
   const Ref<CardController> table = CardController::instance;
   if (table->isHintShowing()) return;
   _timeLastHint = Time().now;
-  const Hint hint =
-      table->isAnyMoveLeft() ? FindHint(table->game().Cards(), table->game().LastDroppedCard()) : Hint();
+  const Hint hint = table->FindHint();
   const Ref<UIController> ui = UIController::instance;
   switch (hint.kind) {
     case Hint::kNoMoves:

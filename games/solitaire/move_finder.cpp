@@ -179,35 +179,37 @@ bool isAutoCompletePossible(const Table& table) {
 }
 
 // Follows the moves that can be taken back, until one of them leads to a move that can't.
-bool isAnyMoveLeft(const Table& table, int cardsInDraw) {
+std::optional<Move> FindWayOn(const Table& table, int cardsInDraw) {
   constexpr size_t kMost = 1000;  // tables; whoever has so many is not stuck
-  if (isAutoCompletePossible(table)) return true;
+  const std::vector<Move> moves = FindMoves(table);
+  if (!moves.empty() && isAutoCompletePossible(table)) return moves.front();
   const Pile drawn = CardsThatComeUp(table, cardsInDraw);
   std::set<Table> seen{table};
-  std::vector<const Table*> open{&*seen.begin()};
+  std::vector<std::pair<const Table*, std::optional<Move>>> open{{&*seen.begin(), {}}};  // and how it began
   for (size_t i = 0; i < open.size(); ++i) {
-    const Table& now = *open[i];
+    const Table& now = *open[i].first;
+    const std::optional<Move> first = open[i].second;
     for (CardPlaceType type : {PLACE, FOUNDATION}) {
       bool isEmptySeen = false;
       for (int id = 0; id < (type == PLACE ? kPlaces : kFoundations); ++id) {
         const Pile& pile = now.PileAt({type, id});
         if (pile.empty() && std::exchange(isEmptySeen, true)) continue;  // as good as the other one
-        if (std::any_of(drawn.begin(), drawn.end(),
-                        [&](const CardData& card) { return now.isFitting(card, type, id); }))
-          return true;
         const Holder to = pile.empty() ? Holder::Place(type, id) : Holder::Card(pile.back());
+        for (const CardData& card : drawn) {
+          if (now.isFitting(card, type, id)) return first.value_or(Move{card, to});
+        }
         for (const CardData& card : FreeCards(now)) {
           const Spot from = now.Find(card);
           if ((pile.empty() && from.type == type && from.index == 0) || !now.isCanDrop(card, to)) continue;
           Table next = now;
-          if (next.Drop(card, to)) return true;
-          if (const auto [place, isNew] = seen.insert(next); isNew) open.push_back(&*place);
-          if (seen.size() > kMost) return true;
+          const Move begun = first.value_or(Move{card, to});
+          if (next.Drop(card, to) || seen.size() == kMost) return begun;
+          if (const auto [place, isNew] = seen.insert(next); isNew) open.push_back({&*place, begun});
         }
       }
     }
   }
-  return false;
+  return {};
 }
 
 }  // namespace SolitaireVelisk

@@ -30,8 +30,10 @@ Hint FindHint(const Table& table, const std::optional<CardData>& lastDroppedCard
 // Every card in the columns is open, and there is one: the best moves, made one after another, win the game.
 bool isAutoCompletePossible(const Table& table);
 
-// For a player who draws so many cards at a time: of the stock and the waste only those count that come up in
-// this pass or the next. The game can finish by itself with any of them.
-bool isAnyMoveLeft(const Table& table, int cardsInDraw);
+// The first move of a way on; none when the player is stuck. For one who draws so many cards at a time: of
+// the stock and the waste only those count that come up in this pass or the next. The game can finish by
+// itself with any of them.
+std::optional<Move> FindWayOn(const Table& table, int cardsInDraw);
+inline bool isAnyMoveLeft(const Table& table, int cardsInDraw) { return bool(FindWayOn(table, cardsInDraw)); }
 
 }  // namespace SolitaireVelisk

@@ -297,7 +297,9 @@ TEST(MoveFinder, ACardThatComesBackFromAFoundationIsAMoveThatIsLeftIfItHelps) {
     for (const CardData& card : Cards("CA C2 C3 C4 C5 D6 HK HJ H9 H7 DK " + column + " " + waste))
       std::erase_if(others, [&](const CardData& other) { return other.Is(card); });
     others.push_back(Named("DK"));
-    return isAnyMoveLeft(Playing(table).Cards(), 1);
+    const std::optional<Move> wayOn = FindWayOn(Playing(table).Cards(), 1);
+    EXPECT_TRUE(!wayOn || wayOn->card.Is(Named("C5"))) << "a hint shows it";
+    return bool(wayOn);
   };
   EXPECT_TRUE(isLeft("HQ", "D4")) << "the waste's card then lies on it";
   EXPECT_FALSE(isLeft("HQ", "D0"));
