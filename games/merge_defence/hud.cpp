@@ -164,16 +164,16 @@ void UIGameManager::OnFrame() {
   roundText->text = Say("Text_description_new_wave", {std::to_string(player->LevelRound)});
   RefreshWheel();
   boxProgress->fill = 1 - untilBox_ / kBoxEvery;
-  if (!player->IsTutorialCompleted(TutorialId::HowToPlayGame)) return;  // the lessons need free cells
-  if (untilBox_ > 0) untilBox_ = std::max(0.0f, untilBox_ - Time().step);
-  else DropRandomBox();
+  if (player->IsTutorialCompleted(TutorialId::HowToPlayGame)) DropRandomBox();  // lessons need free cells
 }
 
-// On a full grid it waits for a free cell.
+// On a full grid its time stops at the end, and begins anew with the next free cell.
 void UIGameManager::DropRandomBox() {
   auto game = GameManager::InstanceAwake();
-  if (!game->IsFreeIndexGrid()) return;
-  game->SetRandomTouchBoxReward();
+  const bool hasStopped = untilBox_ == 0;
+  untilBox_ = std::max(0.0f, untilBox_ - Time().step);
+  if (untilBox_ > 0 || !game->IsFreeIndexGrid()) return;
+  if (!hasStopped) game->SetRandomTouchBoxReward();
   untilBox_ = kBoxEvery;
 }
 

@@ -173,6 +173,17 @@ TEST_F(Economy, BoxesThatWereWonWaitForFreeCells) {
   EXPECT_EQ(player->BoxesWon, 0);
 }
 
+TEST_F(Economy, TheFreeBoxBeginsItsTimeAnewAfterAFullGrid) {
+  std::vector<std::pair<Cell, int>> units;
+  for (int i = 0; i < 20; ++i) units.push_back({{i % 4, i / 4}, 10});
+  me.Fill(units);
+  play.Run(15s);
+  me.Drag({0, 1}, {1, 1});
+  play.Run(10s);
+  EXPECT_TRUE(Player::Game()->IsFreeIndexGrid());
+  play.RunUntil([] { return !Player::Game()->IsFreeIndexGrid(); }, 3s);
+}
+
 TEST_F(Economy, SettingsHoldAndLeadOn) {
   auto settings = SettingManager::InstanceAwake();
   play.Tap("Corners/Settings");
