@@ -202,8 +202,11 @@ void TutorialManager::OnFrame() {
   running_ = Run(Hint());
 }
 
+// One time in four there is none.
 Routine TutorialManager::Hint() {
-  const bool isMerge = Dice().Below(3) == 0;
+  const int kind = Dice().Below(4);
+  if (kind == 0) co_return;
+  const bool isMerge = kind == 1;
   _TutorialId = isMerge ? TutorialId::HowToMerge : TutorialId::HowToTouchBox;
   if (isMerge) co_await HowToMerge(Mode::kHint);
   else co_await HowToTouchBox(Mode::kHint);
