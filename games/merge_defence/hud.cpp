@@ -144,6 +144,8 @@ void UIGameManager::InteractBuyItems() {
   auto app = ApplicationManager::InstanceAwake();
   auto game = GameManager::InstanceAwake();
   PlayAudioSound(SoundId::TapOnCraft);
+  ShowEffect(PoolId::FxTapBox, GetPositionTouchBox());
+  Pop(item_icon->object);
   if (!game->IsFreeIndexGrid()) return ShowMessage(Say("Text_description_no_more_park"));
   if (!app->IsMinusCurrency(Prices::OfUnit(level_buying_), CurrencyId::Cash)) {
     return app->AlertNotEnoughCurrency(CurrencyId::Cash);
@@ -151,8 +153,6 @@ void UIGameManager::InteractBuyItems() {
   player->ShopItemProfitPercent.Set(level_buying_ - 1,
                                     player->GetNumberBuyItemProfitCoefficient(level_buying_) + 1);
   RefreshPriceBuy();
-  ShowEffect(PoolId::FxTapBox, GetPositionTouchBox());
-  Pop(item_icon->object);
   game->SetBoxReward(level_buying_);
   PostCompletedTutorial(TutorialId::HowToTouchBox);
   PostMissionEvent(MissionId::BuyItem);
