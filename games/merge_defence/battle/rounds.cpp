@@ -83,7 +83,7 @@ void GameManager::FxEarnCoin(Amount coins, Vec2 from) {
 }
 
 void GameManager::FxDisplayEarnCoin(Amount coins, Vec2 from) {
-  ShowText(PoolId::FxRaiseGold, from, "+" + AppendFromUnit(coins));
+  ShowText(PoolId::FxRaiseGold, from, AppendFromUnit(coins));
   player->Coins.AddValue(coins);
   PostActionEvent(ActionID::RefreshUICoins);
 }
