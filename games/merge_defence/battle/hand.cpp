@@ -100,7 +100,7 @@ void GameManager::Merge(const Ref<NodeComponent>& node, const Ref<NodeComponent>
   const int made = node->GetLevel() + 1;
   PlayerData::SaveItemStatic(made, cell.x, cell.y);
   player->LastLevelUnlocked = std::max<int>(player->LastLevelUnlocked, made);
-  player->Exp += node->_ItemNodeData->Exp;
+  if (contains->ExpNeedReach > 0) player->Exp += node->_ItemNodeData->Exp;
   PostMissionEvent(MissionId::Merge);
   isAdDue_ = true;
   const Vec2 place = cells.GetPositionWithIndex(cell);
