@@ -53,7 +53,8 @@ const Kind& KindOf(EnemyId id) {
 
 void EnemyBehaviour::Init(const EnemyData& data, Vec2 position, int levelRound) {
   data_ = &data;
-  position_ = target_ = position;
+  position_ = position;
+  target_ = EnemyManager::InstanceAwake()->bossCenter;
   speed_ = Dice().Float(data.SpeedMoving / 3, data.SpeedMoving);
   const bool isWeak = data.EnemyId == EnemyId::Virus || data.EnemyId == EnemyId::Rock;
   level_ = isWeak ? Dice().Int(levelRound / 2, levelRound) : levelRound;
@@ -106,7 +107,7 @@ void EnemyBehaviour::Move(float step) {
 void EnemyBehaviour::Wander(float step) {
   constexpr float kThere = 0.1f;
   auto manager = EnemyManager::InstanceAwake();
-  if (Distance(position_, target_) < kThere || target_.y > manager->upperEdge) {
+  if (Distance(position_, target_) < kThere) {
     const Vec2 reach = manager->bossReach;
     target_ = manager->bossCenter + Vec2{Dice().Float(-reach.x, reach.x), Dice().Float(-reach.y, reach.y)};
     // Where it is seen whole, and clear of the grid.
