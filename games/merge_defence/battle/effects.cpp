@@ -83,7 +83,7 @@ void GameActionManager::InstanceFxCoins(Vec2 from, Amount coins) {
   player->Coins.Save();
   coinsOnTheirWay.AddValue(coins);
   for (int i = 0; i < count; ++i) {
-    const Way way{from, UIGameManager::Anchor(UIGameManager::kCoins), 0.1f, 0.1f, 0.5f, 1};
+    const Way way{from, UIGameManager::Anchor(UIGameManager::kCoins), 0.1f, 0.1f, 0.5f, 2};
     Fly(PoolId::FxItem_Coins, way, i, [this, share = coins.Times(1.0 / count)] {
       coinsOnTheirWay = coinsOnTheirWay.MinusValue(share);
       PostActionEvent(ActionID::RefreshUICoins);
@@ -101,7 +101,7 @@ void GameActionManager::InstanceFxDiamonds(Vec2 from, int diamonds) {
   diamondsOnTheirWay += share * count;
   PostActionEvent(ActionID::RefreshUIDiamonds);
   for (int i = 0; i < count; ++i) {
-    const Way way{from, UIGameManager::Anchor(UIGameManager::kDiamonds), 0.2f, 0.2f, 1, 1};
+    const Way way{from, UIGameManager::Anchor(UIGameManager::kDiamonds), 0.2f, 0.2f, 1, 2};
     Fly(PoolId::FxItem_Diamond, way, i, [this, share] {
       diamondsOnTheirWay -= share;
       PostActionEvent(ActionID::RefreshUIDiamonds);
