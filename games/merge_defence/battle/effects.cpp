@@ -40,9 +40,11 @@ void FXCoin::Enable(Vec2 position, const std::string& text) {
   _TextCoins->text = text;
   Tween::StopAll(object);
   object->SetPosition(position);
+  object->SetLocalScale(from);
+  Tween::ScaleTo(object, 1, seconds)->With(Ease::kOutBack);
   _TextCoins->color.a = 1;
-  Tween::FadeTo(_TextCoins, 0, Durations::DurationMovingUpFx)->With(Ease::kInCubic);
-  Tween::MoveTo(object, position + Vec2{0, kRises}, Durations::DurationMovingUpFx)->Then([this] {
+  Tween::FadeTo(_TextCoins, 0, seconds)->With(Ease::kInCubic);
+  Tween::MoveTo(object, position + Vec2{0, kRises}, seconds)->Then([this] {
     Get<PoolComponent>()->ReturnPools();
   });
 }
@@ -139,7 +141,7 @@ void GameActionManager::LevelUp() {
 }
 
 REGISTER(Burst, seconds, from, to);
-REGISTER(FXCoin, _TextCoins);
+REGISTER(FXCoin, _TextCoins, seconds, from);
 REGISTER(GameActionManager);
 
 }  // namespace cardefender

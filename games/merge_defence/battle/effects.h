@@ -25,6 +25,7 @@ class Burst : public Component {
 class FXCoin : public Component {
  public:
   Ref<Text> _TextCoins;
+  float seconds = Durations::DurationMovingUpFx, from = 1;  // from: its size at first
   void Enable(Vec2 position, const std::string& text);
 };
 
