@@ -118,7 +118,7 @@ Routine TutorialManager::HowToTouchBox(Mode mode) {
   if (isLesson) {
     co_await Done(TutorialId::HowToTouchBox);
     DisableHand();
-    co_await Seconds(0.6);
+    co_await Seconds(0.25);  // it has just landed
     game->ForceUnlockAllBoxes();
   } else {
     co_await HintSeen();
@@ -159,15 +159,16 @@ Routine TutorialManager::HowToBuy(Lesson lesson) {
 
 Routine TutorialManager::ExecuteMessage(const char* first, const char* second) {
   constexpr float kFade = Durations::DurationFade, kScale = Durations::DurationScale;
-  constexpr double kMouth = 0.14;
+  constexpr double kMouth = 0.14, kLooksOn = 1;
   co_await Calm();
   board->object->SetActive(true);
   board->alpha = 0;
   Tween::FadeTo(board, 1, kFade);
   character->SetLocalScale(0);
   speech->alpha = 0;
-  Tween::ScaleTo(character, 1, kScale)->With(Ease::kOutBack);
   co_await Seconds(kFade);
+  Tween::ScaleTo(character, 1, kScale)->With(Ease::kOutBack);
+  co_await Seconds(kLooksOn);
   for (const char* key : {first, second}) {
     if (!key) break;
     _TextMessageDisplay->text = Say(key);

@@ -55,7 +55,7 @@ class Player {
   void Listen(int texts) {
     for (int i = 0; i < texts; ++i) {
       play.RunUntil([this] { return play.IsVisible("Lessons/Board"); }, 5s);
-      play.Run(1.2s);
+      play.Run(2s);
       play.Tap("Lessons/Board");
       play.Run(0.7s);
     }
