@@ -45,7 +45,7 @@ void WeaponBehaviour::Fire() {
 
 // --- Units ---
 
-void BasePlaneComponent::OnCreate() { weapon_behaviour->OnShooter.Add(this, &BasePlaneComponent::Recoil); }
+void BasePlaneComponent::OnCreate() { weapon_behaviour->OnShooter.Add(this, &BasePlaneComponent::Jump); }
 
 void BasePlaneComponent::Init(const ItemNodeData& data) {
   NodeComponent::Init(data);
@@ -83,11 +83,8 @@ void BasePlaneComponent::Aim() {
   Tween::ScaleTo(gun->object, 1, kGrows)->With(Ease::kOutBack);
 }
 
-void BasePlaneComponent::Recoil() {
-  constexpr float kPushed = 0.8f;
-  Tween::FinishAll(gun->object);
-  gun->object->SetLocalScale({1, kPushed, 1});
-  Tween::ScaleTo(gun->object, 1, Durations::DurationTimeScale)->With(Ease::kOutBack);
+void BasePlaneComponent::Jump() {
+  if (!isMoving) Pop(object);
 }
 
 // --- Earning ---
@@ -124,7 +121,7 @@ Routine BasePlaneComponent::EarnCoins() {
                                                     Middle() + Vec2{0, 0.5f});
     PlayAudioSound(SoundId::TapOnItem);
     MaybeTalk();
-    if (!isHeld_ && !isMoving) Pop(object, 1.08f);
+    Jump();
   }
 }
 

@@ -40,7 +40,7 @@ class BasePlaneComponent : public NodeComponent {
  private:
   bool IsInFront() const { return cell.y == 0; }
   void Aim();
-  void Recoil();
+  void Jump();                       // has shot or earned
   Amount Payout(double part) const;  // for a part of its cycle
   Routine EarnCoins();
   bool isHeld_ = false, mayShoot_ = true;
