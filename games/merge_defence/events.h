@@ -34,7 +34,13 @@ class EventDispatcher : public Singleton<Dispatcher> {
   std::map<std::string_view, Event<int>> _PoolEvent;
 };
 
-class ActionEventDispatcher : public EventDispatcher<ActionEventDispatcher, ActionID, ActionEnums> {};
+class ActionEventDispatcher : public EventDispatcher<ActionEventDispatcher, ActionID, ActionEnums> {
+ public:
+  void OnDestroy() override {
+    Log("CLEARED POOL EVENT");
+    EventDispatcher::OnDestroy();
+  }
+};
 class MissionEventDispatcher : public EventDispatcher<MissionEventDispatcher, MissionId, MissionEnums> {};
 
 template <class T, class Method>

@@ -47,7 +47,9 @@ void StoredMoment::Load() {
   const std::string text = PlayerPrefsManager::GetString(key_);
   const double initial =
       initially_ == Initially::kNow ? std::floor(GetUtcTime()) : Date{2000, 1, 1}.Seconds();
-  at_ = ParseDate(text).value_or(initial);
+  const std::optional<double> stored = ParseDate(text);
+  if (!stored && !text.empty()) Log("### Can't parse t2: ", text);
+  at_ = stored.value_or(initial);
 }
 void StoredMoment::Set(double moment) {
   at_ = std::floor(moment);
