@@ -77,9 +77,9 @@ bool BulletsBehaviour::IUpdate() {
 }
 
 void BulletsBehaviour::OnHit(const Ref<EnemyBehaviour>& enemy, Vec2 at) const {
-  if (!enemy->IsActiveHit()) return;
   const Damage damage = DamageOf(*BulletsProperty, level_weapon_, Dice());
   auto hurt = [&](const Ref<EnemyBehaviour>& one, Vec2 where) {
+    if (!one->IsActiveHit()) return;
     ShowText(damage.isCritical ? PoolId::FxTextCritDamage : PoolId::FxTextDamage, where,
              AppendFromUnit(damage.amount));
     one->OnHit(damage.amount);
