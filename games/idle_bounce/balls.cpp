@@ -113,8 +113,7 @@ Routine BallView::Appear() {
 }
 
 void BallView::Launch() {
-  const float angle = Radians(Dice().Float(20, 70));
-  Get<Body>()->SetVelocity(Vec2{std::cos(angle), std::sin(angle)} * SpeedCurrent());
+  Get<Body>()->SetVelocity(Vec2{Dice().Float(0, 1), Dice().Float(0, 1)}.Normalized() * ball_->speed);
   sinceTurn_ = sinceCheck_ = sinceSeen_ = 0;
   seenAt_ = object->Position().xy();
 }

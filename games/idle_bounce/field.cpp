@@ -25,9 +25,8 @@ Color ColorOf(double part) {
 // --- A circle ---
 
 void Circle::OnEnable() {
-  constexpr float kLongestDelay = 0.6f;
   age_ = 0;
-  delay_ = Dice().Float(0, kLongestDelay);
+  delay_ = Dice().Float(0, 1);
   sinceHit_ = sinceTap_ = 10;
   body->SetLocalScale(0);
   textHealth->SetEnabled(false);
