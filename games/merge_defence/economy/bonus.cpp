@@ -65,6 +65,7 @@ bool BonusManager::PostPositionBonusCoins(Vec2 touch) {
   const bool isDiamonds = bonus_->BonusId == BonusId::FreeDiamonds;
   label_value_get->text = isDiamonds ? std::to_string(bonus_->quantity) : AppendFromCashUnit(Coins());
   rewardIcon->sprite = Icon("currency", isDiamonds ? CurrencyId::Diamonds : CurrencyId::Cash);
+  PlayAudioSound(SoundId::TapOnButton);
   EnableHud();
   return true;
 }
