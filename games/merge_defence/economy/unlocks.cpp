@@ -24,7 +24,7 @@ void UnlockManager::OnOpen() {
   upgrades->text = Say("Text_description_lv", {"0"});
   earning->text = Say("Text_description_earning_each_sec",
                       {AppendFromCashUnit(data.GetDataItemWithLevel(level).Profit(0), 2)});
-  reward->text = AppendFromCashUnit(data.GetUnlockReward(level));
+  reward->text = AppendFromUnit(data.GetUnlockReward(level));
   PostMissionEvent(MissionId::ReachItems, level);
   RewardPanel::OnOpen();
 }
