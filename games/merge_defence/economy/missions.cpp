@@ -32,6 +32,7 @@ void MissionManager::StartDay() {
     player->MissionLevel.Set(int(mission._MissionId), 0);
     player->MissionId.Set(int(mission._MissionId), 0);
   }
+  PostActionEvent(ActionID::RefreshUICompleteMission);
   if (IsEnable()) Refresh();
 }
 

@@ -115,9 +115,12 @@ TEST_F(Economy, MissionsFillAreClaimedAndBeginAnewEachDay) {
   play.Restart();
   me.WaitForBattle();
   EXPECT_EQ(player->MissionLevel.Get(int(MissionId::TapOnBox)), 1);
+  for (int i = 0; i < 100; ++i) PostMissionEvent(MissionId::TapOnBox);
+  EXPECT_TRUE(play.IsVisible("Keys/Missions/Dot"));
   play.wallClock().Advance(86400);
   play.Run(1.1s);
   EXPECT_EQ(player->MissionLevel.Get(int(MissionId::TapOnBox)), 0);
+  EXPECT_FALSE(play.IsVisible("Keys/Missions/Dot"));
 }
 
 TEST_F(Economy, ATimeJumpPaysADay) {
