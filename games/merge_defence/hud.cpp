@@ -52,8 +52,7 @@ void UIGameManager::OnStart() {
 void UIGameManager::UpdateTextCoins() {
   auto flights = GameActionManager::InstanceAwake();
   _TextCoins->text = AppendFromCashUnit(player->Coins.MinusValue(flights->coinsOnTheirWay));
-  constexpr float kTooDear = 0.6f;
-  item_price_buy->color.a = CanBuy() ? 1 : kTooDear;
+  RefreshPriceBuy();
 }
 void UIGameManager::UpdateTextDiamonds() {
   auto flights = GameActionManager::InstanceAwake();
@@ -134,7 +133,9 @@ void UIGameManager::InitDataBuy(int unitLevel) {
   RefreshPriceBuy();
 }
 void UIGameManager::RefreshPriceBuy() {
+  constexpr float kTooDear = 0.6f;
   item_price_buy->text = AppendFromCashUnit(Prices::OfUnit(level_buying_));
+  item_price_buy->color.a = CanBuy() ? 1 : kTooDear;
 }
 
 bool UIGameManager::CanBuy() const { return player->Coins >= Prices::OfUnit(level_buying_); }
