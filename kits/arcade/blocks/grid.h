@@ -38,7 +38,8 @@ class Grid : public Latest<Grid> {
   Ref<Object> praise;                     // a text that rises from it
   std::vector<Ref<Clip>> streakSounds;    // one for each clearing since the last move without any
   ClearingPace clearing;
-  bool clearsAlone = false;  // while something clears, no piece lands; new ones are dealt when all is seen
+  bool clearsAlone = false;  // pieces that are laid while something clears come after it; new ones are dealt
+                             // when all is seen
   float unitsPerSecond = 0;  // of a piece that glides onto its cells; 0: it lies there at once
 
   Round round;
