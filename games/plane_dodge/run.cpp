@@ -37,7 +37,9 @@ Routine GameManager::Revive() {
   SpawnerManager::instance->Clear();
   Launch();
   ScoreHandler::instance->IncrementNumberOfGames();
-  SpawnerManager::instance->coinspawner->CallSpawnItem(0);
+  Ref<SpawnInPlaneRadius> coins = SpawnerManager::instance->coinspawner;
+  coins->StopRoutines();  // the next one may have been on its way
+  coins->CallSpawnItem(0);
   co_return;
 }
 

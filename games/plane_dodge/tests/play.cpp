@@ -63,6 +63,8 @@ TEST_F(Player, HasOneChanceInEachRun) {
     play.Run(1s);
     play.Release();
     Put("Missiles", {5, 5});
+    Stage().FindAll<Point>()[0]->object->SetPosition(Plane::instance->object->Position());
+    play.Frames(3);  // takes it: the next one is on its way
     Plane::instance->Explode();
     play.Run(1.5s);
     play.Tap("Revive/Panel/Sheet/Watch");
@@ -73,9 +75,11 @@ TEST_F(Player, HasOneChanceInEachRun) {
     EXPECT_TRUE(Stage().FindAll<Missile>().empty());
     EXPECT_TRUE(Stage().FindAll<ImmortalityBonus>().empty()) << "protection is not part of the offer";
     EXPECT_EQ(Stage().FindAll<Point>().size(), 1u);
-    EXPECT_EQ(Score(), 20);
+    EXPECT_EQ(Score(), 30);
     EXPECT_NEAR(Timer::instance->timer, 31, 0.3f);
     EXPECT_EQ(ScoreHandler::instance->NumberOfGames(), games + 1);
+    play.Run(2s);
+    EXPECT_EQ(Stage().FindAll<Point>().size(), 1u) << "never two at a time";
 
     Plane::instance->Explode();
     play.Run(1.5s);
