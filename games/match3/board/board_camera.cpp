@@ -15,8 +15,11 @@ void BoardCamera::OnLateFrame() {
   const Vec3 middle =
       (board->NodeLocalPosition(0, 0) + board->NodeLocalPosition(board->row() - 1, board->column() - 1)) / 2 -
       Vec3{0, below / 2};
+  const Vec3 at = middle - Vec3(place.Center() - seen.Center()) * zoom;
+  constexpr float kUnseen = 1e-5f;  // rounding: it would have a board at rest painted in each frame
+  if (std::abs(zoom - 1) < kUnseen && Distance(at, object->Position()) < kUnseen) return;
   Get<Camera>()->halfHeight *= zoom;
-  object->SetPosition(middle - Vec3(place.Center() - seen.Center()) * zoom);
+  object->SetPosition(at);
 }
 
 REGISTER(BoardCamera, board, area);
