@@ -141,9 +141,11 @@ void App::LayOut() {
   Scope scope(*this);
   Guarded("layout", [&] { screen->Layout(); });
 }
-void App::Draw() {
+bool App::Draw() {
   Scope scope(*this);
-  Guarded("drawing", [&] { screen->Draw(); });
+  bool isNew = false;
+  Guarded("drawing", [&] { isNew = screen->Draw(); });
+  return isNew;
 }
 
 void App::Post(std::function<void()> action) {
@@ -370,6 +372,7 @@ void App::Run() {
   auto last = std::chrono::steady_clock::now();
   double awake = wallClock->UtcNow();  // the other clock stands still while the computer sleeps
   Pace pace;
+  bool wasShown = true;
   while (!hasQuit_) {
     HandleWindowEvents();
     const double utc = wallClock->UtcNow();
@@ -382,9 +385,9 @@ void App::Run() {
     }
     const auto now = std::chrono::steady_clock::now(), before = std::exchange(last, now);
     if (isPaused_) continue;
-    for (int due = pace.FramesDue(Seconds(now - before).count(), 1.0 / clock.framesPerSecond); due > 0; --due)
-      RunFrame();
-    if (!hasQuit_) Draw();
+    const double passed = Seconds(now - before).count();
+    for (int due = pace.FramesDue(passed, 1.0 / clock.framesPerSecond, wasShown); due > 0; --due) RunFrame();
+    if (!hasQuit_) wasShown = Draw();
   }
 }
 

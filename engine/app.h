@@ -62,9 +62,9 @@ class App {
   Ref<Package> OpenPackage(const std::string& nameOrPath);
 
   void RunFrame();  // one step of the rules: 1/60 s, or as long as the game asks for (clock.framesPerSecond)
-  void Draw();
-  void LayOut();                // fits canvases and layouts to the screen; part of every frame
-  void Run();                   // the window's loop, until the program ends
+  bool Draw();      // to the window; false: it showed that already
+  void LayOut();    // fits canvases and layouts to the screen; part of every frame
+  void Run();       // the window's loop, until the program ends
   void SetPaused(bool paused);  // the window is minimised: no frames, and OnPause and OnFocus
   void SetAway(bool away);      // another window has the keyboard: OnAway. Whoever is paused is away, too
   void WakeUp();                // the computer has slept: as after a pause that nobody was told of

@@ -21,18 +21,22 @@ double Pace::Beat() const {
   return sum / count;
 }
 
-int Pace::FramesDue(double passed, double frame) {
+int Pace::FramesDue(double passed, double frame, bool wasShown) {
   constexpr size_t kLately = 60;
   constexpr double kNear = 0.03;       // a display that differs less from the rules' pace sets it
   constexpr double kForgotten = 0.02;  // of the lateness, with each picture
+  constexpr double kAhead = 3;         // pictures that a display takes before their time
   passed = std::max(passed, 1e-4);
   if (lately_.size() < kLately) lately_.push_back(passed);
   else lately_[next_++ % kLately] = passed;
 
   const double beat = Beat();
   late_ += passed / beat;
-  const double pictures = std::max(1.0, std::round(late_));
-  late_ = (late_ - pictures) * (1 - kForgotten);
+  // What the display was given counts as a picture, however soon it took that; the time is made up for while
+  // nothing moves.
+  const double pictures = std::max(wasShown ? 1.0 : 0.0, std::round(late_));
+  late_ = std::max(late_ - pictures, -kAhead);
+  late_ -= kForgotten * (late_ - std::round(late_));
 
   double framesEach = beat / frame;
   const double perFrame = std::max(1.0, std::round(1 / framesEach)),

@@ -14,8 +14,9 @@ class Pace {
  public:
   static constexpr int kMostFrames = 4;  // a slow machine plays slower instead of falling ever further behind
 
-  // `passed` since the last picture, `frame`: how long one of the rules lasts; both in seconds.
-  int FramesDue(double passed, double frame);
+  // `passed` since the last picture, `frame`: how long one of the rules lasts; both in seconds. `wasShown`:
+  // the display was given that picture.
+  int FramesDue(double passed, double frame, bool wasShown = true);
 
  private:
   double Beat() const;          // seconds from picture to picture

@@ -29,7 +29,7 @@ struct Screen::Native {
   std::unique_ptr<ScreenPainter> painter;
   SDL_Texture* surface = nullptr;  // what stands for the window where there is none
   int width = 0, height = 0;       // of the surface
-  std::chrono::steady_clock::time_point lastShown;
+  std::chrono::steady_clock::time_point lastShown, lastNew;
 
   ~Native() {
     painter.reset();
@@ -245,9 +245,9 @@ std::vector<Camera*> InDepthOrder(const DrawingOrder& order) {
   return cameras;
 }
 
-// False: the window shows it already.
+// False: the window shows it already; then it is painted only if that is wanted.
 bool DrawAll(const DrawingOrder& order, ScreenPainter& painter, SDL_Texture* target, Vec2 size,
-             const Camera& overlay) {
+             const Camera& overlay, bool isWanted) {
   painter.Begin(target, int(size.x), int(size.y));
   std::vector<Camera*> cameras = InDepthOrder(order);
   bool isCleared = false;
@@ -261,7 +261,7 @@ bool DrawAll(const DrawingOrder& order, ScreenPainter& painter, SDL_Texture* tar
   if (!isCleared) painter.Fill(kGround);
   painter.SetView(ViewOf(overlay, size));
   Pass(order, painter, &overlay).Draw(order.Overlays());
-  return painter.End();
+  return painter.End(isWanted);
 }
 
 }  // namespace
@@ -270,29 +270,34 @@ bool Screen::Draw() {
   Native& native = ReadyToDraw();
   bool hasWindow = App::Current().options.hasWindow;
   SDL_Texture* target = hasWindow ? nullptr : native.Surface(int(size_.x), int(size_.y));
-  const bool isNew = DrawAll(Order(), *native.painter, target, size_, *overlayCamera_);
+  // A display that gives the beat gets its pictures until nothing has moved for a moment, also the same one
+  // again: else it would lose the beat in a game whose frames last longer than its own.
+  constexpr auto kMoment = std::chrono::milliseconds(100);
+  const bool waits = native.graphics->waits, isMoving = waits && native.lastShown - native.lastNew < kMoment;
+  const bool isNew = DrawAll(Order(), *native.painter, target, size_, *overlayCamera_, isMoving);
   if (!hasWindow) {
     SDL_RenderFlush(native.graphics->renderer);
     return true;
   }
-  if (isNew) SDL_RenderPresent(native.graphics->renderer);
-  // The display gives the beat. Where it has nothing to show, or none does, or only says so (a covered
-  // window), this keeps the loop from running wild.
-  const bool waits = native.graphics->waits;
-  const auto shortest = std::chrono::microseconds(!waits ? 16667 : isNew ? 5000 : native.Beat());
+  const bool isShown = isNew || isMoving;
+  if (isShown) SDL_RenderPresent(native.graphics->renderer);
+  // Where it has nothing to show, or none gives a beat, or one only says so (a covered window), this keeps
+  // the loop from running wild.
+  const auto shortest = std::chrono::microseconds(!waits ? 16667 : isShown ? 5000 : native.Beat());
   const auto due = native.lastShown + shortest;
   std::this_thread::sleep_until(due);
   // From beat to beat: what a wake-up is late does not add up.
   const auto now = std::chrono::steady_clock::now();
   native.lastShown = now - due < shortest / 2 ? due : now;
-  return isNew;
+  if (isNew) native.lastNew = native.lastShown;
+  return isShown;
 }
 
 Picture Screen::Capture() {
   Native& native = ReadyToDraw();
   int width = int(size_.x), height = int(size_.y);
   SDL_Texture* target = native.Surface(width, height);
-  DrawAll(Order(), *native.painter, target, size_, *overlayCamera_);
+  DrawAll(Order(), *native.painter, target, size_, *overlayCamera_, true);
   return native.graphics->Read(target, {0, 0, width, height});
 }
 

@@ -51,11 +51,11 @@ void ScreenPainter::Begin(SDL_Texture* target, int width, int height) {
   Aim(target, {0, 0, width, height});
 }
 
-bool ScreenPainter::End() {
+bool ScreenPainter::End(bool isWanted) {
   while (!cuts_.empty()) Pop();  // a component that failed while it painted
   Switch(nullptr);
   const bool isWindow = !target_, isNew = !isWindow || !(picture_ == shown_);
-  if (isNew) picture_.Paint(graphics_);
+  if (isNew || isWanted) picture_.Paint(graphics_);
   if (isWindow) std::swap(picture_, shown_);
   used_.clear();
   return isNew;

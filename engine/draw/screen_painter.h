@@ -20,8 +20,8 @@ class ScreenPainter : public Painter {
   // nullptr: the window.
   void Begin(SDL_Texture* target, int width, int height);
   void SetView(const View& view);
-  void Fill(Color color);                    // the view; before there is one, the whole picture
-  bool End();                                // false: the window shows this picture already
+  void Fill(Color color);           // the view; before there is one, the whole picture
+  bool End(bool isWanted = false);  // false: the window shows it already; then it is painted if wanted
   void Forget() { shown_.strokes.clear(); }  // the window has lost its picture
 
   void Quad(const Texture* texture, const Matrix& matrix, const Rect& rect, const Rect& uv,

@@ -476,14 +476,19 @@ TEST_F(RulesOfTheWindow, ItIsPaintedWhenItsPictureChanges) {
        },
        false},
   };
+  auto rest = [] {
+    for (int picture = 0; picture < 60 && Screen().Draw(); ++picture) continue;
+  };
   Picture before;
   for (const Case& c : cases) {
+    if (!before.pixels.empty()) rest();
     c.change();
     EXPECT_EQ(Screen().Draw(), c.isSeen) << c.name;
     Picture now = Look();
     EXPECT_EQ(now.pixels != before.pixels, c.isSeen) << c.name;
     before = std::move(now);
   }
+  rest();
   EXPECT_FALSE(Screen().Draw()) << "captured pictures are none of the window's";
   Screen().WindowChanged();
   EXPECT_TRUE(Screen().Draw()) << "what covered it has gone";
