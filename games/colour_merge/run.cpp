@@ -3,6 +3,7 @@
 #include "games/colour_merge/grid.h"
 #include "games/colour_merge/tray.h"
 #include "games/colour_merge/tutorial.h"
+#include "kits/arcade/blocks/input_handler.h"
 
 namespace merge {
 
@@ -45,30 +46,28 @@ void PendryGameManager::OnCleared(const Outcome& outcome) {
 bool PendryGameManager::CanSpawnBomb() const {
   auto isFilled = [](Content color) { return color != kNothing; };
   return gameState == GameState::kGame && !spawnedBomb_ && currentMatch.bombsCount > 0 &&
-         !Grid::instance->IsBusy() && !TutorialManager::instance->IsShowingTutorial() &&
+         !TutorialManager::instance->IsShowingTutorial() &&
          std::ranges::any_of(Grid::instance->round.board.Contents(), isFilled);
 }
 
 // It counts as used when it has exploded: a program that ends before that has lost nothing.
-void PendryGameManager::SpawnBomb() {
+Routine PendryGameManager::BringBomb() {
+  auto isBoardQuiet = [] { return Grid::instance->IsQuiet(); };
+  if (!isBoardQuiet()) co_await Until(isBoardQuiet);
+  if (!CanSpawnBomb()) co_return;
+  InputHandler::instance->Drop();
   const Ref<TetrimoSpawnPoint>& middle = TetrimoSpawner::instance->TetrimoSpawnPoints().at(1);
   spawnedBomb_ = droppableBomb->Copy(middle->object)->Get<Bomb>();
   --currentMatch.bombsCount;
-  ShowWaitingPieces(false);
+  TetrimoSpawner::instance->Clear();
   spawnedBomb_->onBombExploded.Add(this, [this] {
-    ShowWaitingPieces(true);
+    TetrimoSpawner::instance->ShowTray();
     KeepForResume();
   });
 }
 
 void PendryGameManager::RemoveBomb() {
   if (spawnedBomb_) spawnedBomb_->object->DestroyNow();
-}
-
-void PendryGameManager::ShowWaitingPieces(bool shown) {
-  for (const Ref<TetrimoSpawnPoint>& point : TetrimoSpawner::instance->TetrimoSpawnPoints()) {
-    if (point->assignedTetrimo) point->assignedTetrimo->object->SetActive(shown);
-  }
 }
 
 // --- What is kept ---

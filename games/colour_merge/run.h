@@ -15,7 +15,8 @@ class PendryGameManager : public UndoableRun {
 
   PendryGameManager();
   bool CanSpawnBomb() const;  // one is left, none lies there, and there is something to blow away
-  void SpawnBomb();           // the waiting pieces hide until it has exploded
+  // It comes once all that was laid is seen. The waiting pieces hide until it has exploded.
+  void SpawnBomb() { Run(BringBomb()); }
   void RemoveBomb();
 
   void OnStart() override;
@@ -28,7 +29,7 @@ class PendryGameManager : public UndoableRun {
   void DeserializeGameState(const std::string& text) override;
 
  private:
-  void ShowWaitingPieces(bool shown);
+  Routine BringBomb();
   Ref<Bomb> spawnedBomb_;
 };
 

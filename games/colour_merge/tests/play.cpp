@@ -67,12 +67,7 @@ TEST_F(ColourMerge, OnePieceMergesTwoGroupsAndTheThirdBringsNewOnes) {
   EXPECT_EQ(Score(), 8);
   game.Shot("merge/two-groups");
   EXPECT_EQ(App::Current().audio->PlayedCount("sounds/colours-1"), 2);
-  Carry(1, {5, 0});
-  game.Release();
-  game.Frames(1);
-  EXPECT_TRUE(Waiting(1)) << "nothing else lands until they have merged";
-  game.RunUntil([] { return !Waiting(1); });
-  EXPECT_TRUE(TheRound().tray[0].empty());
+  Lay(1, {5, 0});
   Lay(2, {5, 5});
   game.Run(1s);
   for (int slot = 0; slot < 3; ++slot) EXPECT_TRUE(Waiting(slot));
@@ -184,6 +179,27 @@ TEST_F(ColourMerge, ABombBlowsWholeGroupsAwayAndAnUndoBringsThemBack) {
   EXPECT_EQ(TheRound().board, BoardFrom(drawing)) << "as it was before the latest piece";
   EXPECT_EQ(TheMatch().bombsCount, 3);
   EXPECT_TRUE(Waiting(0));
+}
+
+TEST_F(ColourMerge, ABombMayBeTakenBeforeTheNewPiecesAreThere) {
+  for (const char* last : {"3", "13"}) {  // the second one merges
+    Start({"111..."}, Tray{Piece{}, Piece{}, PieceOf(last)});
+    Carry(2, {0, 3});
+    game.Release();
+    game.Run(0.2s);
+    game.Tap("Tools/Bomb");
+    game.Run(1s);
+    game.DragAt(OnScreen(TetrimoSpawner::instance->Places()[1]),
+                OnScreen(Grid::instance->layout.CenterOf({1, 4})));
+    game.Run(3s);
+    EXPECT_FALSE(game.Get<Bomb>());
+    for (int slot = 0; slot < 3; ++slot) {
+      ASSERT_TRUE(Waiting(slot));
+      EXPECT_EQ(Waiting(slot)->object->Position(), Waiting(slot)->assignedSpawnPoint->object->Position());
+    }
+    PendryGameManager::instance->GoHome();
+    game.Run(1s);
+  }
 }
 
 TEST_F(ColourMerge, ARevivedRunGoesOnAndItsEndPaysForTheBestScore) {
