@@ -30,6 +30,7 @@ class MakeTen : public BlockGame {
     Continue(kAlmostFull, Pieces("4", "22", "2 2"));
     Lay(0, {0, 1});
   }
+  static bool IsShown(Cell cell) { return Grid::instance->At(cell)->IsFilled(); }
   static std::string Sum(GridCounter::Type type, int index) {
     for (const Ref<GridCounter>& counter : Stage().FindAll<GridCounter>()) {
       if (counter->pieceSetType == type && counter->pieceSetToCheckIndex == index) {
@@ -52,17 +53,39 @@ TEST_F(MakeTen, LinesOfTenClearAndMayMakeFurtherOnes) {
   EXPECT_EQ(Sum(GridCounter::Type::kColumn, 2), "10 lit");
   game.Run(0.2s);
   game.Shot("ten/clearing");
-  Lay(1, {0, 0});
-  EXPECT_TRUE(Waiting(1)) << "nothing else lands until all of it was seen";
-  game.RunUntil([] { return !Grid::instance->IsBusy(); });
+  Carry(1, {0, 0});
+  game.Release();
+  game.Shot("ten/hovering");
+  EXPECT_FALSE(IsShown({0, 0})) << "nothing else lands until all of it was seen";
+  Carry(2, {4, 4});
+  EXPECT_TRUE(InputHandler::instance->IsDragging()) << "but nobody has to wait for it";
+  game.RunUntil([] { return Grid::instance->IsQuiet(); });
   game.Shot("ten/cleared");
+  EXPECT_TRUE(IsShown({0, 0}));
   EXPECT_EQ(Sum(GridCounter::Type::kColumn, 2), "0");
-  game.Frames(1);
-  EXPECT_EQ(TheRound().board, BoardFrom({"12", "", "", ".5.52", ""})) << "what was let go meanwhile does";
+  EXPECT_EQ(TheRound().board, BoardFrom({"12", "", "", ".5.52", ""}));
   EXPECT_EQ(Score(), 6 + 2 + 5) << "each number once, and five more for several lines";
   EXPECT_EQ(PendryGameManager::TotalMidGameReward(), 2) << "once for each time";
   game.Run(2s);
   EXPECT_EQ(Stage().FindAll<Particles>().size(), 0u) << "what was seen of it is gone";
+}
+
+TEST_F(MakeTen, ATouchHurriesTheLinesThatClear) {
+  Start({}, Pieces("1", "1", "1"));
+  double seconds[2];
+  for (const bool touches : {false, true}) {
+    Continue({"..43."}, Pieces("44", "3", "12"));
+    Carry(2, {0, 0});
+    game.Release();
+    game.Run(0.3s);
+    const double begin = Time().realNow;
+    if (touches) game.TapAt({270, 30});
+    game.RunUntil([] { return Grid::instance->IsQuiet(); });
+    seconds[touches] = Time().realNow - begin;
+    game.Frames(1);
+    EXPECT_EQ(Time().scale, 1);
+  }
+  EXPECT_LT(seconds[true], seconds[false] / 2);
 }
 
 TEST_F(MakeTen, APieceLandsWhereItLiesOverFreeCells) {
@@ -220,10 +243,9 @@ TEST_F(MakeTen, AReviveFreesTheInsideOnce) {
   game.Tap("Revive/Panel/Sheet/Watch");
   game.Run(0.3s);
   game.Shot("ten/revived");
-  auto isShown = [](Cell cell) { return Grid::instance->At(cell)->graphicWhenFilled->IsEnabled(); };
-  EXPECT_TRUE(isShown({1, 0})) << "a line that has ten now clears when the inside is gone";
+  EXPECT_TRUE(IsShown({1, 0})) << "a line that has ten now clears when the inside is gone";
   game.Run(2s);
-  EXPECT_FALSE(isShown({1, 0}));
+  EXPECT_FALSE(IsShown({1, 0}));
   EXPECT_EQ(State(), GameState::kGame);
   EXPECT_EQ(TheRound().board, BoardFrom({"44444", "", "4...4", "4...4", "44424"}));
   KillAndRestart();

@@ -14,8 +14,12 @@ void GridPiece::SetFilled(const BlockLook& by) {
 }
 void GridPiece::SetEmpty() { graphicWhenFilled->SetEnabled(false); }
 void GridPiece::SetShadow(const BlockLook& by) {
+  if (IsFilled()) return;
   SetFilled(by);
   graphicWhenFilled->isShadow = true;
+}
+void GridPiece::RemoveShadow() {
+  if (graphicWhenFilled->isShadow) SetEmpty();
 }
 void GridPiece::SetIlluminated(bool illuminated) { graphicWhenIlluminated->SetEnabled(illuminated); }
 
@@ -36,6 +40,16 @@ void Grid::OnCreate() {
   layout.middle = object->Position().xy();
   GenerateGrid();
   ShowBoard();
+}
+
+void Grid::OnFrame() {
+  if (IsQuiet()) Hurry(false);
+  else if (Touches().WentDown()) Hurry(true);
+}
+
+void Grid::Hurry(bool hurries) {
+  constexpr float kHurried = 4;
+  if (std::exchange(hurries_, hurries) != hurries) Time().scale = hurries ? kHurried : 1;
 }
 
 void Grid::GenerateGrid() {
@@ -82,33 +96,34 @@ std::vector<Cell> Grid::LandingOf(const Tetrimo& piece) const {
 }
 
 void Grid::ShowLandingOf(const Tetrimo& piece) {
-  std::vector<Cell> cells = IsBusy() ? std::vector<Cell>{} : LandingOf(piece);
-  if (cells == landing_) return;
+  std::vector<Cell> cells = LandingOf(piece);
+  if (cells == landing_ && IsQuiet()) return;  // or else its cells may have changed
   HideLanding();
-  for (size_t i = 0; i < cells.size(); ++i) {
-    At(cells[i])->SetShadow(TetrimoSpawner::instance->LookOf(piece.Shape()[i].content));
-  }
   landing_ = std::move(cells);
+  for (size_t i = 0; i < landing_.size(); ++i) {
+    At(landing_[i])->SetShadow(TetrimoSpawner::instance->LookOf(piece.Shape()[i].content));
+  }
 }
 
 void Grid::HideLanding() {
-  for (Cell cell : std::exchange(landing_, {})) ShowCell(cell);
+  for (Cell cell : std::exchange(landing_, {})) At(cell)->RemoveShadow();
 }
 
 // --- A move ---
 
 Ref<Task> Grid::ShowMove(const Ref<Tetrimo>& piece, const std::vector<Cell>& cells, const Outcome& outcome) {
   piece->Leave(passing_);
-  move_ = Run(Show(piece, cells, outcome.clearings));
-  if (outcome.clearings.empty()) streak_ = 0;
-  else shown_ = move_;
-  return move_;
+  const Board& landed = outcome.clearings.empty() ? round.board : outcome.clearings.front().before;
+  shown_ = Run(Show(piece, cells, landed, outcome.clearings, IsQuiet() ? nullptr : shown_));
+  return shown_;
 }
 
-Routine Grid::Show(Ref<Tetrimo> piece, std::vector<Cell> cells, std::vector<Clearing> clearings) {
+Routine Grid::Show(Ref<Tetrimo> piece, std::vector<Cell> cells, Board landed, std::vector<Clearing> clearings,
+                   Ref<Task> before) {
   if (unitsPerSecond > 0) co_await piece->GlideTo(layout.CenterOf(cells.front()), unitsPerSecond);
+  if (before) co_await before;
+  if (clearings.empty()) streak_ = 0;
   piece->object->DestroyNow();
-  const Board& landed = clearings.empty() ? round.board : clearings.front().before;
   for (Cell cell : cells) {
     ShowCell(cell, landed);
     At(cell)->Settle();
@@ -118,13 +133,13 @@ Routine Grid::Show(Ref<Tetrimo> piece, std::vector<Cell> cells, std::vector<Clea
 }
 
 Routine Grid::ShowClearings(std::vector<Clearing> clearings) {
-  for (size_t i = 0; i < clearings.size(); ++i) {
+  for (const Clearing& clearing : clearings) {
     ++streak_;
-    for (const Line& line : clearings[i].lines) {
-      for (Cell cell : line) ShowCell(cell);
+    for (const Line& line : clearing.lines) {
+      for (Cell cell : line) ShowCell(cell, clearing.after);
     }
-    co_await ShowClearing(clearings[i]);
-    OnShown(i + 1 < clearings.size() ? clearings[i + 1].before : round.board);
+    co_await ShowClearing(clearing);
+    OnShown(clearing.after);
   }
 }
 

@@ -12,9 +12,11 @@ class GridPiece : public Component {
   Ref<TetrimoPiece> graphicWhenFilled;
   Ref<Drawable> graphicWhenIlluminated;
 
+  bool IsFilled() const { return graphicWhenFilled->IsEnabled() && !graphicWhenFilled->isShadow; }
   void SetFilled(const BlockLook& by);
   void SetEmpty();
-  void SetShadow(const BlockLook& by);  // of a piece that would land here
+  void SetShadow(const BlockLook& by);  // of a piece that would land here, unless a block is still seen here
+  void RemoveShadow();
   void SetIlluminated(bool illuminated);
   void Settle();  // a block has just been laid down
 };
@@ -29,7 +31,7 @@ struct ClearingPace {
 };
 
 // A game derives it with its rules. Moves are made in the round at once, and shown here in their own time.
-// The next piece can always be picked up meanwhile, and let go above its cells.
+// The next piece can always be picked up and laid meanwhile.
 class Grid : public Latest<Grid> {
  public:
   Ref<Object> gridPiece;                  // template of a cell
@@ -38,15 +40,16 @@ class Grid : public Latest<Grid> {
   Ref<Object> praise;                     // a text that rises from it
   std::vector<Ref<Clip>> streakSounds;    // one for each clearing since the last move without any
   ClearingPace clearing;
-  bool clearsAlone = false;  // pieces that are laid while something clears come after it; new ones are dealt
-                             // when all is seen
+  // Each move is shown after the one before: its piece hovers above its cells until then, and new ones are
+  // dealt when all is seen. A touch hurries what is shown.
+  bool clearsAlone = false;
   float unitsPerSecond = 0;  // of a piece that glides onto its cells; 0: it lies there at once
 
   Round round;
   Layout layout;  // its middle is this object's place
 
-  bool IsBusy() const { return clearsAlone && shown_ && shown_->IsRunning(); }
-  bool IsQuiet() const { return !IsBusy() && !(clearsAlone && move_ && move_->IsRunning()); }
+  // Whether a move would be seen at once.
+  bool IsQuiet() const { return !clearsAlone || !shown_ || !shown_->IsRunning(); }
   // The free cells that a piece would land on from where it is now; none when it does not fit there.
   std::vector<Cell> LandingOf(const Tetrimo& piece) const;
   void ShowLandingOf(const Tetrimo& piece);
@@ -67,6 +70,8 @@ class Grid : public Latest<Grid> {
   }
 
   void OnCreate() override;
+  void OnFrame() override;
+  void OnDestroy() override { Hurry(false); }
 
  protected:
   Grid(const Rules& rules, float cellSize, float distanceBetweenGroundPieces);
@@ -81,15 +86,18 @@ class Grid : public Latest<Grid> {
 
  private:
   void GenerateGrid();
+  void Hurry(bool hurries);
   void ShowCell(Cell cell, const Board& shown);
-  Routine Show(Ref<Tetrimo> piece, std::vector<Cell> cells, std::vector<Clearing> clearings);
+  Routine Show(Ref<Tetrimo> piece, std::vector<Cell> cells, Board landed, std::vector<Clearing> clearings,
+               Ref<Task> before);
   Routine Collapse(std::vector<Cell> cells, std::vector<Clearing> clearings);
   float ShowClearedLine(const Line& line, const Board& shown);  // returns how long it takes
   void ShowClearedBlock(Vec2 place, const BlockLook& own, float turn);
   std::vector<Ref<GridPiece>> gridPieces_;  // row by row
   std::vector<Cell> landing_;
   Ref<Object> passing_;
-  Ref<Task> move_, shown_;  // the latest; the latest that clears something
+  Ref<Task> shown_;  // the latest move or revive
+  bool hurries_ = false;
   float cellSize_;
   int streak_ = 0;  // clearings since the last move without any
 };

@@ -11,8 +11,7 @@ void InputHandler::OnFrame() {
   const bool isPlaying = BlockRun::instance->gameState == PendryGameManager::GameState::kGame;
   if (!isPlaying || Time().IsHalted()) return Drop();
   if (Touches().WentDown()) OnMouseButtonDown();
-  if (tetrimoToMove_ && landing_.empty() && !Touches().IsDown()) OnMouseButtonUp();
-  if (tetrimoToMove_ && !landing_.empty() && !Grid::instance->IsBusy()) Land();
+  if (tetrimoToMove_ && !Touches().IsDown()) OnMouseButtonUp();
 }
 
 // The piece has followed the finger by now, so a release lands it where its shadow was last seen.
@@ -39,23 +38,19 @@ void InputHandler::OnMouseButtonDown() {
   SoundsManager::instance->Play(onPickSound);
   tetrimoToMove_ = touched;
   hasTravelled_ = false;
-  landing_.clear();
   touched->OnDrag();
 }
 
 void InputHandler::OnMouseButtonUp() {
   if (Touches().Pointer().isCancelled) return Drop();
-  if (hasTravelled_) landing_ = Grid::instance->LandingOf(*tetrimoToMove_);
+  const std::vector<Cell> cells =
+      hasTravelled_ ? Grid::instance->LandingOf(*tetrimoToMove_) : std::vector<Cell>{};
   const bool isPutBack = tetrimoToMove_->assignedSpawnPoint->Covers(Touches().Pointer().World().xy());
-  if (landing_.empty() && !isPutBack) SoundsManager::instance->Play(onNoDropSound);
-  if (landing_.empty()) return Drop();
-  tetrimoToMove_->Hover();
-}
-
-void InputHandler::Land() {
+  if (cells.empty() && !isPutBack) SoundsManager::instance->Play(onNoDropSound);
+  if (cells.empty()) return Drop();
   Grid::instance->HideLanding();
   SoundsManager::instance->Play(onDropSound);
-  BlockRun::instance->MakeMove(std::exchange(tetrimoToMove_, nullptr), landing_);
+  BlockRun::instance->MakeMove(std::exchange(tetrimoToMove_, nullptr), cells);
 }
 
 void InputHandler::Drop() {

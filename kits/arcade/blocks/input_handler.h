@@ -15,13 +15,11 @@ class InputHandler : public Latest<InputHandler> {
   void OnLateFrame() override;
 
  private:
-  void Land();
   void OnMouseButtonDown();
   void OnMouseButtonUp();
   Ref<Tetrimo> GetClickedTetrimo() const;
   Ref<Tetrimo> tetrimoToMove_;
   bool hasTravelled_ = false;  // a mere tap is no move
-  std::vector<Cell> landing_;  // of a piece that was let go; it may have to wait there
 };
 
 }  // namespace arcade

@@ -64,8 +64,9 @@ Outcome Round::Clear() {
   Outcome outcome;
   for (auto lines = rules_->completed(board, landed_); !lines.empty();
        lines = rules_->completed(board, landed_)) {
-    Clearing clearing{lines, board};
+    Clearing clearing{lines, board, board};
     for (const Line& line : lines) clearing.points += board.Empty(line) * rules_->pointsPerClearedBlock;
+    clearing.after = board;
     outcome.points += clearing.points;
     outcome.clearings.push_back(std::move(clearing));
   }

@@ -45,7 +45,7 @@ struct Move {
 // Lines that clear at the same time.
 struct Clearing {
   std::vector<Line> lines;
-  Board before;  // as they lay on it
+  Board before, after;  // as they lay on it, and without them
   int points = 0;
 };
 

@@ -90,10 +90,10 @@ void BlockRun::Score(const Outcome& outcome) {
 
 Routine BlockRun::EndWhenSeen(Ref<Task> move) {
   constexpr float kStuckSeconds = 0.25f;  // no longer: whatever the player begins now ends with the run
-  auto isDealt = [] { return !TetrimoSpawner::instance->IsDealing(); };
+  auto isSeen = [] { return Grid::instance->IsQuiet() && !TetrimoSpawner::instance->IsDealing(); };
   auto isOver = [] { return Grid::instance->round.IsOver() && !MoveGuide::instance->IsShowingTutorial(); };
   if (move) co_await move;
-  if (!isDealt()) co_await Until(isDealt);
+  if (!isSeen()) co_await Until(isSeen);
   if (!isOver()) co_return;
   TetrimoSpawner::instance->ShowStuck();
   co_await Seconds(kStuckSeconds);

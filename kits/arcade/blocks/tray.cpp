@@ -85,10 +85,10 @@ void Tetrimo::OnDrag() {
 }
 
 Routine Tetrimo::FollowFinger() {
-  constexpr float kLift = 0.1f;  // seconds
+  constexpr float kLift = 0.1f;  // seconds, also while the board hurries
   const Vec3 from = object->Position();
   const float scale = object->LocalScale().x;
-  for (float t = Time().step / kLift; t < 1; t += Time().step / kLift) {
+  for (float t = Time().realStep / kLift; t < 1; t += Time().realStep / kLift) {
     object->SetLocalScale(Mix(scale, 1.0f, t));
     object->SetPosition(Mix(from, PlaceAboveFinger(), t));
     co_await NextFrame();
@@ -125,7 +125,6 @@ void Tetrimo::Leave(const Ref<Object>& parent) {
   assignedSpawnPoint->assignedTetrimo = nullptr;
   object->SetParent(parent);
   object->SetLocalScale(1);
-  SetLifted(false);
 }
 
 Routine Tetrimo::GlideTo(Vec2 center, float unitsPerSecond) {

@@ -19,11 +19,10 @@ class Tetrimo : public Component {
   std::vector<Vec2> Centers() const;
   void SetSortingOrder(int order);
 
-  void OnDrag();                     // floats above the finger until it returns or is placed
-  void Hover() { moving_->Stop(); }  // where it was let go
+  void OnDrag();  // floats above the finger until it returns or is placed
   void ReturnToSpawnPoint(float seconds);
   bool IsMoving() const { return moving_ && moving_->IsRunning(); }  // in the hand, or on its way back
-  // Lets go of its spawn point for another parent.
+  // Lets go of its spawn point for another parent. It stays lifted until it lies on the board.
   void Leave(const Ref<Object>& parent);
   // Until its first block is there.
   Routine GlideTo(Vec2 center, float unitsPerSecond);

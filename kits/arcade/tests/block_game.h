@@ -75,17 +75,15 @@ class BlockGame : public testing::Test {
     game.Release();
     game.Run(std::chrono::milliseconds(250));
   }
-  // At random, and quicker than what is to be seen of each move, where the game allows that. The board then
-  // shows what lies on it.
+  // At random, and quicker than what is to be seen of each move. The board then shows what lies on it.
   void PlayToTheEnd(uint64_t seed) {
-    auto isFree = [] { return !Grid::instance->IsBusy(); };
     engine::Random player(seed);
     while (!TheRound().IsOver()) {
       const std::vector<Move> moves = TheRound().Moves();
       const Move move = player.Pick(moves);
       Round expected = TheRound();
       const int score = Score() + expected.Play(move).points;
-      game.RunUntil([&] { return isFree() && Waiting(move.slot); });
+      game.RunUntil([&] { return bool(Waiting(move.slot)); });
       game.PressAt(OnScreen(Waiting(move.slot)->assignedSpawnPoint->object->Position().xy()));
       game.Run(std::chrono::milliseconds(130));
       const Vec2 way = Grid::instance->layout.CenterOf(move.first) - Waiting(move.slot)->Centers()[0];
@@ -95,14 +93,14 @@ class BlockGame : public testing::Test {
       ASSERT_EQ(TheRound().board, expected.board);
       ASSERT_EQ(Score(), score);
     }
-    game.RunUntil(isFree);
+    game.RunUntil([] { return Grid::instance->IsQuiet(); });
     game.Run(std::chrono::milliseconds(1500));
     EXPECT_EQ(Grid::instance->object->Child("Passing")->ChildCount(), 0)
         << "what was seen of the moves is gone";
     const Layout& layout = Grid::instance->layout;
     for (int row = 0; row < layout.rows; ++row) {
       for (int column = 0; column < layout.columns; ++column) {
-        const bool isShown = Grid::instance->At({row, column})->graphicWhenFilled->IsEnabled();
+        const bool isShown = Grid::instance->At({row, column})->IsFilled();
         EXPECT_NE(isShown, TheRound().board.IsFree({row, column})) << row << ", " << column;
       }
     }
