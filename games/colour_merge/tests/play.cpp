@@ -242,6 +242,7 @@ TEST_F(ColourMerge, TheLessonLeadsToTwoMerges) {
   game.Tap("HowTo/Sheet/ShowMe");
   game.Run(1.5s);
   game.Shot("merge/lesson");
+  EXPECT_FALSE(game.IsVisible("Hud/Help")) << "this is the help";
   Lay(0, {2, 2});
   game.Tap("Message/GoOn");
   Lay(1, {0, 2});

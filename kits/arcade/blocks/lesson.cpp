@@ -23,7 +23,7 @@ void Lesson::ShowTutorial() {
   InputHandler::instance->Drop();
   isTutorialBeingShown_ = true;
   tutorialObjects->SetActive(true);
-  if (hidden) hidden->SetActive(false);
+  for (const Ref<Object>& thing : hidden) thing->SetActive(false);
 
   Ref<Grid> grid = Grid::instance;
   grid->ClearGrid();
@@ -47,7 +47,7 @@ void Lesson::EndTutorial() {
   tutorialHand->StopMoveAndHide();
   HideTutorialMessages();
   tutorialObjects->SetActive(false);
-  if (hidden) hidden->SetActive(true);
+  for (const Ref<Object>& thing : hidden) thing->SetActive(true);
   kivora::ads::ShowBanner();
   BlockRun::instance->StartGame();
 }

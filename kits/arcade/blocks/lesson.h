@@ -22,7 +22,7 @@ class Lesson : public MoveGuide {
   std::vector<std::string> tutorialMessages;
   Ref<Object> message, goOn;  // its sheet, and the button on those that wait for the player
   Ref<Text> messageText;
-  Ref<Object> hidden;  // meanwhile: what its messages would cover
+  std::vector<Ref<Object>> hidden;  // meanwhile: what its messages would cover, and keys without use
 
   static bool HasTutorialEverBeenShown();
   static void SetTutorialShown();
