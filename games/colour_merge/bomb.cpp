@@ -65,7 +65,7 @@ Routine Bomb::Explode() {
   object->SetParent(nullptr);  // it stays on the board when the window changes
   SoundsManager::instance->Play(fuseSound);
   animation->Play("bomb_pulsate");
-  co_await Seconds(kFuse);
+  for (float left = kFuse; left > 0 && !Touches().WentDown(); left -= Time().step) co_await NextFrame();
   animation->Play("bomb_explosion_light");
 }
 

@@ -7,7 +7,7 @@
 namespace merge {
 
 // Waits at the middle spawn point, its parent. Carried over the board, it blackens what it would blow away;
-// let go there, it explodes, and anywhere else it glides back.
+// let go there, it explodes (a touch spares the wait), and anywhere else it glides back.
 class Bomb : public Component {
  public:
   Ref<Object> picture, area;  // the area turns slowly around it

@@ -191,8 +191,9 @@ TEST_F(ColourMerge, ABombMayBeTakenBeforeTheNewPiecesAreThere) {
     game.Run(1s);
     game.DragAt(OnScreen(TetrimoSpawner::instance->Places()[1]),
                 OnScreen(Grid::instance->layout.CenterOf({1, 4})));
-    game.Run(3s);
-    EXPECT_FALSE(game.Get<Bomb>());
+    game.TapAt({270, 30});
+    game.Run(0.6s);
+    EXPECT_FALSE(game.Get<Bomb>()) << "who touches the screen need not wait for it";
     for (int slot = 0; slot < 3; ++slot) {
       ASSERT_TRUE(Waiting(slot));
       EXPECT_EQ(Waiting(slot)->object->Position(), Waiting(slot)->assignedSpawnPoint->object->Position());
