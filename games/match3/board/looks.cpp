@@ -283,9 +283,10 @@ void Board::OnCollected(int target, const Node& from) {
   if (UITarget) Run(CollectItemAnim(target, from.LocalPosition()));
 }
 
+// The player's turn waits for it: a touch hurries it, also one that holds the next piece already.
 Routine Board::CollectItemAnim(int target, Vec3 from) {
-  constexpr float kEnd = 0.4f;
-  const float pace = 2 + 0.25f * float(++flyingItems);
+  constexpr float kEnd = 0.4f, kHurried = 0.3f;
+  float pace = 2 + 0.25f * float(++flyingItems);
   const Ref<Object> shown =
       Show("Flying", duvovorarevuvuvi::PictureName(level->targets[size_t(target)]), from, 0, nullptr);
   shown->Get<SpriteView>()->sortingLayer = kAboveScreens;
@@ -299,6 +300,7 @@ Routine Board::CollectItemAnim(int target, Vec3 from) {
   };
   const Curve x = way(from.x, to.x, aside), y = way(from.y, to.y, asides_.Float(-1, 0));
   for (float s = 0; s < kEnd; s += Time().step / pace) {
+    if (touchedItem_ || Touches().WentDown()) pace = kHurried;
     shown->SetPosition({x.At(s), y.At(s)});
     co_await NextFrame();
   }

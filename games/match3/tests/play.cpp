@@ -203,6 +203,17 @@ TEST(Turns, TheNextSwapWaitsForWhatFliesToTheGoals) {
   EXPECT_LT(board->targetLeft[0] + board->targetLeft[1], 190);
 }
 
+TEST(Turns, WhatFliesToTheGoalsHurriesWhileTheNextPieceIsHeld) {
+  Table table(Drawn(kCalm, {{TARGET_TYPE::COOKIE, 99, 1}}));
+  table.play.PressAt(table.Place(*table.board()->GetNode(1, 1)));
+  table.play.MoveTo(table.Place(*table.board()->GetNode(2, 1)));
+  table.play.Release();
+  table.play.PressAt(table.Place(*table.board()->GetNode(5, 5)));
+  table.play.RunUntil([] { return bool(Stage().FindObject("Flying")); });
+  table.play.Run(0.2s);
+  EXPECT_FALSE(Stage().FindObject("Flying"));
+}
+
 TEST(Turns, GingerbreadClimbsBeforeThePlayerGoesOn) {
   Level level =
       Drawn("g o y r g o y\no b r g b o y\nb g b y o r g\ny r o b r p! o\ng y g r o g y\nr o y o y b r",
