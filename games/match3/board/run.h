@@ -41,6 +41,8 @@ class Board : public Component, public Field {
 
   // It is the player's turn and nothing is on its way: a popup may open, a booster may be armed.
   bool IsSettled() const;
+  // Does it as soon as that is so, unless a window opens first. The latest wish counts.
+  void WhenSettled(std::function<void()> wish);
   // Something that changes the board over time. The board is locked meanwhile; then runs and cascades are
   // resolved, and the last work to finish ends the turn.
   void Work(Routine work);
@@ -101,6 +103,7 @@ class Board : public Component, public Field {
   Routine DealAnew();
 
   // --- The player's finger (touches.cpp) ---
+  Routine Grant(std::function<void()> wish);
   bool lockSwap() const { return _lockSwap || isItemsSwap; }
   void Touch();
   void Drag();
@@ -145,6 +148,7 @@ class Board : public Component, public Field {
   Items hintItems;
   Ref<Task> hinting_;
 
+  Ref<Task> granting_;
   Ref<Item> touchedItem_;
   Node* touchedNode_ = nullptr;  // where it lay
   Vec2 mousePostion_;            // where the drag began

@@ -64,6 +64,21 @@ void Board::LetGo() {
   touchedItem_ = nullptr;
 }
 
+// --- What a key asks for ---
+
+void Board::WhenSettled(std::function<void()> wish) {
+  if (granting_) granting_->Stop();
+  granting_ = Run(Grant(std::move(wish)));
+}
+
+Routine Board::Grant(std::function<void()> wish) {
+  while (!IsSettled()) {
+    if (state == GAME_STATE::OPENING_POPUP) co_return;
+    co_await NextFrame();
+  }
+  wish();
+}
+
 // --- The swap ---
 
 void Board::Swap(Ref<Item> dragged, Ref<Item> other) {

@@ -28,10 +28,11 @@ void Booster::Show() {
 }
 
 void Booster::BoosterClick(int check) {
-  if (!board->IsSettled()) return;
-  if ((*GameData::instance).*OfferOf(BOOSTER_TYPE(check)).count < 1) return ShowPopup(check);
-  if (board->booster == BOOSTER_TYPE::NONE) ActiveBooster(check);
-  else CancelBooster();
+  board->WhenSettled([this, check] {
+    if ((*GameData::instance).*OfferOf(BOOSTER_TYPE(check)).count < 1) return ShowPopup(check);
+    if (board->booster == BOOSTER_TYPE::NONE) ActiveBooster(check);
+    else CancelBooster();
+  });
 }
 
 void Booster::ShowPopup(int check) {

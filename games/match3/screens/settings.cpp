@@ -45,16 +45,10 @@ void SoundButton::Toggle(bool isOn) {
 // --- The window over the board ---
 
 void UISettings::SettingsClick() {
-  if (!opening_ || !opening_->IsRunning()) opening_ = Run(Open());
-}
-
-Routine UISettings::Open() {
-  while (!board->IsSettled()) {
-    if (board->state == GAME_STATE::OPENING_POPUP) co_return;  // something else came first
-    co_await NextFrame();
-  }
-  settingsPopup->OpenPopup();
-  board->state = GAME_STATE::OPENING_POPUP;
+  board->WhenSettled([this] {
+    settingsPopup->OpenPopup();
+    board->state = GAME_STATE::OPENING_POPUP;
+  });
 }
 
 // Nobody leaves a level by accident.

@@ -37,10 +37,6 @@ class UISettings : public Component {
   Ref<PopupOpener> settingsPopup;
   void SettingsClick();  // as soon as the board has come to rest
   bool OnBackKey() override;
-
- private:
-  Routine Open();
-  Ref<Task> opening_;
 };
 
 // Whoever leaves a level from here has lost the life that it cost.

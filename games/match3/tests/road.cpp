@@ -301,6 +301,15 @@ TEST_F(Road, ABoosterCostsOneChargeAndNoMove) {
   }
 }
 
+TEST_F(Road, AKeyThatIsPressedWhileTheBoardIsBusyWaitsForIt) {
+  const Ref<Board> board = Start(26);
+  board->FindMatches();
+  play.Tap("Boosters/Row");
+  EXPECT_FALSE(board->IsSettled());
+  play.Run(1s);
+  EXPECT_EQ(board->booster, BOOSTER_TYPE::ROW_BREAKER);
+}
+
 TEST_F(Road, ABoosterThatIsBoughtIsArmedAtOnce) {
   const Ref<Board> board = Start(26);
   saved().SaveSingleBreaker(0);
