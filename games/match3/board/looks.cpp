@@ -251,6 +251,8 @@ void Board::OnEarned(Item& item) {
 }
 
 void Board::OnScored() {
+  const bool isNewStar = star < int(level->scoreStar.size()) && score >= level->scoreStar[size_t(star)];
+  if (isWon_ && isNewStar) SaveLevelInfo();  // whoever leaves during the firework has it
   if (!UITop) return;
   UITop->UpdateProgressBar(score);
   UITop->UpdateScoreAmount(score);

@@ -186,6 +186,20 @@ TEST_F(Road, AWinLeadsToTheNextLevelAndGivesTheLifeBack) {
   EXPECT_EQ(Stored().GetInt(kOnTheTile), 8) << "also for who played before it was kept";
 }
 
+TEST_F(Road, AStarOfTheFireworkIsKeptAtOnce) {
+  const Ref<Board> board = Start(8);
+  const int coins = saved().GetPlayerCoin(), first = LevelLoader::instance->scoreStar[0];
+  board->score = first - 1;
+  board->targetLeft = {};
+  board->FindMatches();
+  play.RunUntil([&] { return board->score >= first; });
+  EXPECT_EQ(board->state, GAME_STATE::PRE_WIN_AUTO_PLAYING);
+  play.Kill();
+  Restart();
+  EXPECT_EQ(saved().GetLevelStar(8), 1);
+  EXPECT_EQ(saved().GetPlayerCoin(), coins + 5);
+}
+
 TEST_F(Road, ALossOffersMoreMovesOrTheNextLevel) {
   const Ref<Board> board = Start(8);
   const auto lose = [&] {
