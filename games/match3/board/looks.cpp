@@ -294,16 +294,16 @@ Routine Board::CollectItemAnim(int target, Vec3 from) {
   shown->Get<SpriteView>()->sortingLayer = kAboveScreens;
   const TARGET_TYPE type = level->targets[size_t(target)].type;
   shown->SetLocalScale(type == TARGET_TYPE::WAFFLE || type == TARGET_TYPE::CAGE ? 0.75f : 1);
-  const Vec3 to = UITarget->Icon(target + 1)->object->Position();
   const Rect seen = Camera::Main()->VisibleWorld();
   const float aside = std::clamp(from.x + asides_.Float(-2, 2), seen.x, seen.x + seen.width) - from.x;
-  const auto way = [&](float start, float end, float detour) {
-    return Curve({{0, start}, {kEnd / 2, start + detour}, {kEnd, end}});
-  };
-  const Curve x = way(from.x, to.x, aside), y = way(from.y, to.y, asides_.Float(-1, 0));
+  const float dip = asides_.Float(-1, 0);
   for (float s = 0; s < kEnd; s += Time().step / pace) {
     if (touchedItem_ || Touches().WentDown()) pace = kHurried;
-    shown->SetPosition({x.At(s), y.At(s)});
+    const auto at = [&](float start, float end, float detour) {
+      return Curve({{0, start}, {kEnd / 2, start + detour}, {kEnd, end}}).At(s);
+    };
+    const Vec3 to = UITarget->Icon(target + 1)->object->Position();  // elsewhere in a window of another size
+    shown->SetPosition({at(from.x, to.x, aside), at(from.y, to.y, dip)});
     co_await NextFrame();
   }
   AudioManager::instance->CollectTargetAudio();
