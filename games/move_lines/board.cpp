@@ -22,9 +22,9 @@ void RaiseAboveLesson(const Ref<Object>& part) {
   for (const Ref<Drawable>& one : part->GetAllBelow<Drawable>(true)) one->sortingOrder += kAbove;
 }
 
-void SlideX(const Ref<Object>& card, float to, float seconds) {
+TweenRef SlideX(const Ref<Object>& card, float to, float seconds) {
   Tween::StopAll(card);
-  Tween::MoveLocalX(card, to, seconds)->With(Ease::kOutQuad);
+  return Tween::MoveLocalX(card, to, seconds)->With(Ease::kOutQuad);
 }
 
 }  // namespace
@@ -50,7 +50,8 @@ void GameControl::StartLevel(const LevelModule& level, GameMode mode, int number
   level_ = level;
   ChooseColors(mode == GameMode::Double && number == 1);
   InitGoalLines();
-  ClearLines();
+  isWon_ = false;
+  coming_ = Coming::kSlowly;
 }
 
 void GameControl::ComeIn() {
@@ -60,14 +61,30 @@ void GameControl::ComeIn() {
 }
 
 void GameControl::ChangeCard() {
-  SlideX(playCard, -BesideTheScreen(playCard), kCardLeaves);
-  After(kCardLeaves, [this] { BringCard(); });
+  const float seconds = coming_ == Coming::kQuickly ? kHurries : kCardLeaves;
+  SlideX(playCard, -BesideTheScreen(playCard), seconds)->Then([this] { BringCard(); });
 }
 
 void GameControl::BringCard() {
+  ClearLines();
   playCard->SetLocalPosition({BesideTheScreen(playCard), 0, 0});
-  SlideX(playCard, 0, kCardComes);
-  After(kCardComes, [this] { InitLines(); });
+  SlideCardHome();
+}
+
+void GameControl::SlideCardHome() {
+  const bool isQuick = coming_ == Coming::kQuickly;
+  SlideX(playCard, 0, isQuick ? kHurries : kCardComes)->Then([this, isQuick] {
+    coming_ = Coming::kThere;
+    InitLines(isQuick ? 0 : kGrowAfter);
+  });
+}
+
+bool GameControl::Hurry() {
+  if (coming_ != Coming::kSlowly) return false;
+  coming_ = Coming::kQuickly;
+  if (lines_.empty()) SlideCardHome();
+  else ChangeCard();  // the solved figure is still there
+  return true;
 }
 
 void GameControl::ChooseColors(bool inTheirOrder) {
@@ -105,12 +122,11 @@ void GameControl::ClearLines() {
 }
 
 // They grow after a moment, and can be pulled at once.
-void GameControl::InitLines() {
-  constexpr float kGrowAfter = 0.5f;
+void GameControl::InitLines(float growAfter) {
   ClearLines();
   for (Edge edge : level_.init_line) lines_.push_back(CreateLine(edge, LineType::init_line_1, playCard));
   for (Edge edge : level_.init_line_2) lines_.push_back(CreateLine(edge, LineType::init_line_2, playCard));
-  for (const Ref<Line>& made : lines_) made->Grow(kGrowAfter);
+  for (const Ref<Line>& made : lines_) made->Grow(growAfter);
   SetMainLineType(LineType::init_line_1);
 }
 

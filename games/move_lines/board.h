@@ -19,12 +19,15 @@ class GameControl : public Component {
   Ref<Button> undoButton;
   std::vector<Color> listLineColors;
 
-  static constexpr float kCardComes = 1, kCardLeaves = 0.5f;  // seconds
+  static constexpr float kCardComes = 1, kCardLeaves = 0.5f, kHurries = 0.15f;  // seconds
 
-  // A level begins with its goal. Then its lines come: with both cards, or on a new one after another level.
+  // A level begins with its goal. Then its lines come: with both cards, or on a new one, after that of the
+  // solved figure has left.
   void StartLevel(const LevelModule& level, GameMode mode, int number);
   void ComeIn();
   void ChangeCard();
+  bool IsComing() const { return coming_ != Coming::kThere; }
+  bool Hurry();  // the cards; false when they do already, or are there
   void RestartLevel();
   void MakeMove(const Pull& pull);  // an allowed one
   void Undo();
@@ -42,14 +45,17 @@ class GameControl : public Component {
   void OnCreate() override;
 
  private:
+  static constexpr float kGrowAfter = 0.5f;
+  enum class Coming { kThere, kSlowly, kQuickly };
   using Moves = puzzle::MoveHistory<Pull>;
   Moves& Made() { return moves_[mainLineType_ == LineType::init_line_2]; }
 
   void ChooseColors(bool inTheirOrder);
   void InitGoalLines();
   void BringCard();
+  void SlideCardHome();
   void ClearLines();
-  void InitLines();
+  void InitLines(float growAfter = kGrowAfter);
   Ref<Line> CreateLine(Edge edge, LineType type, const Ref<Object>& card);
   void ClearLine(Edge edge);  // of the set that is played
   void UpdatePoints();
@@ -63,6 +69,7 @@ class GameControl : public Component {
   LineType mainLineType_ = LineType::init_line_1;
   Color colors_[2];
   bool isWon_ = false;
+  Coming coming_ = Coming::kThere;
 };
 
 }  // namespace line

@@ -22,6 +22,11 @@ void LineDrag::OnFrame() {
   const Touch& finger = Touches().Pointer();
   const Vec2 place = game->playCard->ToLocal(finger.World()).xy();
   const bool isTap = !Touches().IsDrag();
+  if (game->IsComing()) {
+    wasTap_ = false;
+    if (Touches().WentDown() && !Touches().IsOverUi()) GameManager::instance->Hurry();
+    return;
+  }
   if (Touches().WentDown() && !Touches().IsOverUi()) Pick(place);
   const bool isPulled = midPoint->object->IsActive();
   if (selected_ && (isPulled || !isTap)) Pull(place);

@@ -72,6 +72,10 @@ void GameManager::OnNextClick() {
   panel->SlideIn(GameControl::kCardLeaves + GameControl::kCardComes, 0.25f);
 }
 
+void GameManager::Hurry() {
+  if (game->Hurry()) panel->SlideIn(2 * GameControl::kHurries, 0.25f);
+}
+
 // What was won is kept at once, whatever the player does before the panel opens.
 void GameManager::CompleteLevel() {
   Log("### Level completed!");

@@ -23,6 +23,7 @@ class GameManager : public OneOfScene<GameManager> {
 
   void SetState(GameState state);  // and shows what belongs to it
   void StartLevel(GameMode mode, int number);
+  void Hurry();  // a level that is still coming
   void CompleteLevel();
 
   // Buttons

@@ -228,6 +228,21 @@ TEST_F(Lines, LeadFromLevelToLevelAndToTheMenuAfterTheLast) {
   }
 }
 
+TEST_F(Lines, ComeQuicklyToWhoCannotWait) {
+  Open(GameMode::Double, 2);
+  Solve();
+  play.Tap("Win/Sheet/Next");
+  play.Run(0.2s);
+  for (int i = 0; i < 2; ++i) play.TapAt(OnScreen({}));  // also in a hurry this is no switch of colours
+  play.Run(0.3s);
+  EXPECT_EQ(Board().MainLineType(), LineType::init_line_1);
+  const LevelModule& level = LevelsOf(GameMode::Double).at(3);
+  Pull(level.tips[0]);
+  EXPECT_EQ(Board().Drawn(LineType::init_line_1).size(), level.init_line.size() + 1);
+  play.Run(2s);
+  EXPECT_EQ(Board().Drawn(LineType::init_line_1).size(), level.init_line.size() + 1) << "they come once";
+}
+
 TEST_F(Lines, OpenTheChooserWhereTheNewestLevelIs) {
   for (auto [newest, page] : {std::pair{1, "1/3"}, {12, "1/3"}, {13, "2/3"}, {37, "3/3"}}) {
     DataSave().levelMax[1] = newest;
