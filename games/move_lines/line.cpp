@@ -61,6 +61,7 @@ void Line::SetMain(bool isMain) {
 
 std::vector<Vec2> Line::Points() const {
   constexpr int kCurveSteps = 16;
+  if (grown_ == 0) return {};
   const Vec2 a = PlaceOf(edge.a), b = a + (PlaceOf(edge.b) - a) * grown_;
   if (!middle_) return {a, b};
   if (!isSpringing_) return {a, *middle_, b};

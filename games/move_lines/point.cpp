@@ -3,7 +3,9 @@
 namespace line {
 
 void PointCell::ShowEndOf(const Line& line) {
+  const float alpha = isEnablePoint_ ? point->color.a : 0;  // it may still fade in
   point->color = ring->color = line.body->color;
+  point->color.a = alpha;
   point->sortingOrder = (line.IsMain() ? Line::kMainOrder : Line::kRestOrder) + 3;
   point->object->SetLocalPosition({0, line.IsMain() ? 0 : Line::kLowered, 0});
   if (std::exchange(isEnablePoint_, true)) return;
@@ -11,7 +13,6 @@ void PointCell::ShowEndOf(const Line& line) {
   point->object->SetLocalScale(3);
   Tween::ScaleTo(point->object, 1, 0.5f);
   Tween::StopAll(point);
-  point->color.a = 0;
   Tween::FadeTo(point, 1, 1);
 }
 
