@@ -31,8 +31,9 @@ void SlideOut(const Ref<Object>& panel) {
 
 // A solved figure is celebrated.
 void Bounce(const Ref<Object>& sheet) {
+  constexpr float kFrom = 0.5f;  // from less it would swing beyond the screen
   Tween::StopAll(sheet, "popup");
-  sheet->SetLocalScale(0);
+  sheet->SetLocalScale(kFrom);
   Tween::ScaleTo(sheet, 1, 1)->With(Ease::kOutElastic)->Named("popup");
 }
 
