@@ -51,9 +51,11 @@ void ScreenFader::Fade(const char* trigger, std::function<void()> onComplete) {
 }
 void ScreenFader::FadeOut(std::function<void()> onComplete) {
   image->SetEnabled(true);
+  image->takesTouches = true;
   Fade("fade_out", std::move(onComplete));
 }
 void ScreenFader::FadeIn(std::function<void()> onComplete) {
+  image->takesTouches = false;  // what is seen can be touched
   Fade("fade_in", [this, onComplete] {
     image->SetEnabled(false);
     if (onComplete) onComplete();

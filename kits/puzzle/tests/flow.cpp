@@ -28,6 +28,7 @@ TEST(Scenes, FollowEachOtherBehindTheFader) {
   EXPECT_FALSE(play.CanTap("Screen/Play")) << "the fader keeps touches away";
   play.Run(0.2s);
   EXPECT_EQ(Stage().Active()->Name(), "Levels");
+  EXPECT_TRUE(play.CanTap("Pages")) << "it still fades in";
   EXPECT_EQ(play.Get<BaseController>()->numofEnterScene, 1);
   play.Run(0.5s);
   EXPECT_FALSE(ScreenFader::instance->image->IsEnabled());
