@@ -34,7 +34,11 @@ void HomeScene::OnStart() {
   GameManager::TellHub();
   CUtils::ShowBannerAd();
   if (!GameManager::HasSpun()) GameManager::SetLastSpin();  // the first free turn comes tomorrow
-  if (GameManager::CanSpin() && !*DailyWheel::isOpenOnce) After(kUntilWheel, [this] { ShowDailyWheel(); });
+  if (GameManager::CanSpin()) {
+    After(kUntilWheel, [this] {
+      if (!*DailyWheel::isOpenOnce && !DialogController::instance->IsDialogShowing()) ShowDailyWheel();
+    });
+  }
 }
 
 void HomeScene::ShowDetailLevel(int pack) {
@@ -202,9 +206,19 @@ void DailyWheel::Spin() {
       rewardParticle->Emit(prize);
       Tween::ScaleTo(rewards, 0, kGrow)->With(Ease::kInQuad)->After(kSeen);
       isSpinning_ = false;
+      Time().scale = 1;
       UpdateUI();
     });
   });
+}
+
+// Who has seen it turn can hurry it with a touch.
+void DailyWheel::OnFrame() {
+  constexpr float kHurried = 4;
+  if (isSpinning_ && Touches().WentDown()) Time().scale = kHurried;
+}
+void DailyWheel::OnDestroy() {
+  if (isSpinning_) Time().scale = 1;
 }
 
 void DailyWheel::OnBackClick() {

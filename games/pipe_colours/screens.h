@@ -85,6 +85,8 @@ class DailyWheel : public Dialog {
   void OnSpinBtn();
   void AdsShowComplete(int);
   void OnBackClick();
+  void OnFrame() override;
+  void OnDestroy() override;
 
  private:
   void UpdateUI();
