@@ -64,20 +64,30 @@ void GamePlayManager::UpdateUI() {
 
 // --- Turning ---
 
-// A turn counts at once; the next one is taken when it has been seen.
+// A turn counts at once; the next one waits until it has been seen, so that quick fingers lose none.
+void GamePlayManager::InTurn(const std::function<void()>& turn) {
+  const double untilThen = rotatesUntil_ - Time().now;
+  if (isGameOver) return;
+  if (untilThen <= 0) return turn();
+  After(untilThen, [this, turn] { InTurn(turn); });
+}
+
 void GamePlayManager::OnButtonClick(int index) {
-  if (isGameOver || IsRotating()) return;
-  const Board::Cell& one = board_->At(index);
-  undoList_.push_back({index, one.rotation});
-  RotatePipe(index, one.rotation + 1);
+  InTurn([this, index] {
+    const int rotation = board_->At(index).rotation;
+    undoList_.push_back({index, rotation});
+    RotatePipe(index, rotation + 1);
+  });
 }
 
 void GamePlayManager::Undo() {
   PlayClick();
-  if (isGameOver || IsRotating() || undoList_.empty()) return;
-  const UndoAction last = undoList_.back();
-  undoList_.pop_back();
-  RotatePipe(last.cell, last.rotation);
+  InTurn([this] {
+    if (undoList_.empty()) return;
+    const UndoAction last = undoList_.back();
+    undoList_.pop_back();
+    RotatePipe(last.cell, last.rotation);
+  });
 }
 
 void GamePlayManager::RotatePipe(int index, int rotation) {
@@ -140,7 +150,7 @@ void GamePlayManager::Solved(float untilFull) {
   }
   titleLevelGroupLbl->text = GameManager::CurrentLevelGroup().LevelGroupName;
   UpdateUI();
-  ShowingGameOver(untilFull + kRest + delay, rank, progress, CurrencyController::GetBalance() - coins);
+  Run(ShowingGameOver(untilFull + kRest, delay, rank, progress, CurrencyController::GetBalance() - coins));
 }
 
 // All that a level earns is kept at once: whoever leaves while it is celebrated neither loses it nor gets it
@@ -159,13 +169,15 @@ void GamePlayManager::Record(bool paysStars) {
   GameManager::ForgetHintedCells();
 }
 
-void GamePlayManager::ShowingGameOver(float delay, int rankBefore, float progressBefore, int coins) {
-  After(delay, [=] {
-    const Ref<GameOverDialog> end = DialogController::instance->GetDialog<GameOverDialog>(DialogType::Win);
-    end->SetInfo(rankBefore, progressBefore, coins);
-    DialogController::instance->ShowDialog(end, DialogShow::REPLACE_CURRENT);
-    Sound::instance->Play(Sound::Win);
-  });
+// Once all colours are in, a tap is enough to go on. It does its own work first: it may lead to all games.
+Routine GamePlayManager::ShowingGameOver(float untilFull, float delay, int rankBefore, float progressBefore,
+                                         int coins) {
+  co_await Seconds(untilFull);
+  co_await Until([end = Time().now + delay] { return Time().now >= end || Touches().WentUp(); });
+  const Ref<GameOverDialog> dialog = DialogController::instance->GetDialog<GameOverDialog>(DialogType::Win);
+  dialog->SetInfo(rankBefore, progressBefore, coins);
+  DialogController::instance->ShowDialog(dialog, DialogShow::REPLACE_CURRENT);
+  Sound::instance->Play(Sound::Win);
 }
 
 void GamePlayManager::OnGameOverCloseBtn() { closeGameOver = true; }

@@ -38,14 +38,14 @@ class GamePlayManager : public BaseController {
     int cell, rotation;
   };
   void ShowMessagePopup();
+  void InTurn(const std::function<void()>& turn);
   void RotatePipe(int index, int rotation);
-  bool IsRotating() const { return Time().now < rotatesUntil_; }
   void Changed();
   void UpdateUI();
   bool IsCelebrating() const { return isGameOver && !closeGameOver; }
   void Solved(float untilFull);
   void Record(bool paysStars);
-  void ShowingGameOver(float delay, int rankBefore, float progressBefore, int coins);
+  Routine ShowingGameOver(float untilFull, float delay, int rankBefore, float progressBefore, int coins);
   void Skip();
 
   Level level_;

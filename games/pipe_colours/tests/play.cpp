@@ -32,7 +32,7 @@ class PipeColours : public testing::Test {
   void Solve() {
     for (int i = 0; i < Game().TheBoard().Count() && !Game().isGameOver; ++i) {
       if (Game().TheBoard().At(i).Kind().type == CellType::Blank) continue;
-      while (!Game().isGameOver && !Game().TheBoard().At(i).IsInRightRotation()) TapCell(i);
+      while (!Game().isGameOver && !Game().TheBoard().At(i).IsInRightRotation()) TapCell(i), play.Run(0.1s);
     }
   }
 
@@ -112,6 +112,18 @@ TEST_F(PipeColours, ANewRankPaysCoinsAlsoToWhoLeavesAtOnce) {
   EXPECT_FALSE(Game().isGameOver) << "the solved board stays until the player has seen enough";
 }
 
+TEST_F(PipeColours, ATapEndsTheViewOfASolvedBoard) {
+  Open(0, 1);
+  Solve();
+  play.Run(0.6s);
+  play.Press("Screen/Pause");
+  play.Frames(2);
+  EXPECT_FALSE(DialogController::instance->IsDialogShowing()) << "no key is taken from under the finger";
+  play.Release();
+  play.Frames(2);
+  EXPECT_TRUE(DialogController::instance->IsDialogShowing(DialogType::Win));
+}
+
 TEST_F(PipeColours, ALevelsTimeIsThatInWhichThePlayerIsThere) {
   Open(0, 1);
   play.app().SetAway(true);
@@ -143,10 +155,12 @@ TEST_F(PipeColours, PipesTurnOneAfterTheOtherAndCanBeTurnedBack) {
   const int before = board.At(cell).rotation;
   TapCell(cell);
   TapCell(cell);
-  EXPECT_EQ(board.At(cell).rotation, (before + 1) % 4) << "it was still turning";
-  for (int i = 0; i < 2; ++i) play.Run(0.1s), TapCell(cell);
-  EXPECT_EQ(board.At(cell).rotation, (before + 3) % 4);
-  for (int i = 0; i < 4; ++i) play.Run(0.1s), play.Tap("Tools/Undo");
+  EXPECT_EQ(board.At(cell).rotation, (before + 1) % 4) << "it is still turning";
+  TapCell(cell);
+  play.Run(0.2s);
+  EXPECT_EQ(board.At(cell).rotation, (before + 3) % 4) << "no tap is lost";
+  for (int i = 0; i < 4; ++i) play.Tap("Tools/Undo");
+  play.Run(0.2s);
   EXPECT_EQ(board.At(cell).rotation, before);
   Solve();
   play.Run(0.45s);
@@ -200,7 +214,10 @@ TEST_F(PipeColours, TheWheelTurnsOnceADayAndOnceForAVideo) {
   play.Shot("pipes-wheel");
   const int before = CurrencyController::GetBalance();
   play.Tap("Sheet/Spin");
-  play.Run(9s);
+  play.Run(1s);
+  play.TapAt({270, 480});
+  play.Run(2.5s);
+  EXPECT_EQ(Time().scale, 1) << "only the wheel is hurried";
   play.Shot("pipes-prize");
   const int after = CurrencyController::GetBalance();
   EXPECT_GE(after, before + 10);
