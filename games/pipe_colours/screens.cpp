@@ -65,7 +65,8 @@ void HomeScene::ShowDailyWheel() {
 void HomeScene::OnRateUs() {
   constexpr float kUntilStore = 0.4f;
   PlayClick();
-  After(kUntilStore, &CUtils::RateGame);
+  if (store_) store_->Stop();  // tapped twice it opens once
+  store_ = After(kUntilStore, &CUtils::RateGame);
 }
 void HomeScene::OnSendFeedback() {
   PlayClick();

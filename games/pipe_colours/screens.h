@@ -31,6 +31,9 @@ class HomeScene : public BaseController {
   void OnRateUs();
   void OnSendFeedback();
   void OnFB();
+
+ private:
+  Ref<Task> store_;  // about to open
 };
 
 class LevelScene : public BaseController {

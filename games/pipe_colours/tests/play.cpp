@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/device/desktop.h"
 #include "framework/hub.h"
 #include "games/pipe_colours/run.h"
 #include "games/pipe_colours/saved.h"
@@ -203,6 +204,14 @@ TEST_F(PipeColours, HintsAndSkippingCostCoins) {
   play.Tap("Tools/Skip");
   play.Run(1s);
   EXPECT_EQ(play.TextOf("Screen/Title"), "Level: 2");
+}
+
+TEST_F(PipeColours, TheStoreOpensOnce) {
+  play.Run(1s);
+  for (int i = 0; i < 2; ++i) play.Tap("More/Rate");
+  EXPECT_TRUE(play.device().openedLinks.empty()) << "its key is seen to sink first";
+  play.Run(1s);
+  EXPECT_EQ(play.device().openedLinks.size(), 1u);
 }
 
 TEST_F(PipeColours, TheWheelTurnsOnceADayAndOnceForAVideo) {
