@@ -144,6 +144,15 @@ TEST_F(SlidingTiles, AreTakenBackAndMadeAgain) {
   EXPECT_TRUE(play.Get<MainController>()->isComplete);
 }
 
+TEST_F(SlidingTiles, FollowASlowFingerInTheSmallestWindow) {
+  play.Resize({270, 270});
+  Open({"Classic", 1, 5});
+  const AMove move = roll::Solve(LoadLevelAt(Prefs::Current()))->front();
+  const Vec2 from = play.ScreenPlace(TheBoard().GetTile(move.fromPosition)->object);
+  play.DragAt(from, from + Units(move.toPosition - move.fromPosition) * 20, 0.5s);
+  EXPECT_EQ(TheBoard().CurrentMove(), 1);
+}
+
 TEST_F(SlidingTiles, StayWhereTheyCannotGo) {
   Open({"Classic", 0, 30});
   for (const Ref<Tile>& tile : std::vector<Ref<Tile>>(TheBoard().tiles)) {
