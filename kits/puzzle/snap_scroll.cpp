@@ -55,9 +55,13 @@ void SnapScrollRect::OnDragEnd(const Touch& touch) {
   constexpr double kFast = 0.15;
   constexpr float kUntilChoice = 0.1f;  // the content slides on for so long
   ScrollView::OnDragEnd(touch);
-  if (!hasFastSwipe || Time().realNow - dragBegin_ > kFast) return MoveToPage(FindNearest());
+  const float pagesPerSecond = std::abs(velocity.x) / object->Size().x;
+  const bool isFlick = Time().realNow - dragBegin_ <= kFast || pagesPerSecond > 1;
+  if (!hasFastSwipe || !isFlick) return MoveToPage(FindNearest());
   const int direction = velocity.x > 0 ? -1 : 1;
-  choosing_ = After(kUntilChoice, [this, direction] { MoveToPage(FindBySwipe(direction)); });
+  choosing_ = After(kUntilChoice, [this, direction] {
+    MoveToPage(std::clamp(FindBySwipe(direction), index_ - 1, index_ + 1));
+  });
 }
 
 int SnapScrollRect::FindNearest() const {

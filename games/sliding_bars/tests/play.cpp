@@ -240,8 +240,8 @@ TEST_F(SlidingBars, ShowTheNewestLevelAmongItsNeighbours) {
   EXPECT_TRUE(play.IsVisible("Level 18/Face/Stars/1/On")) << "solved without a record: one star";
   EXPECT_FALSE(play.IsVisible("Level 18/Face/Stars/2/On"));
   const Vec2 finger = play.ScreenPlace("Level 18");
-  for (float way : {-300.0f, 300.0f}) {
-    play.DragAt(finger, finger + Vec2{way, 0}, 0.3s);
+  for (auto [way, time] : {std::pair{-300.0f, 0.3s}, {300.0f, 0.3s}, {-120.0f, 0.1s}, {120.0f, 0.1s}}) {
+    play.DragAt(finger, finger + Vec2{way, 0}, time);
     play.Run(0.6s);
     EXPECT_EQ(play.TextOf("Page/Label"), way < 0 ? "3/4" : "2/4")
         << "a swipe turns the page and chooses nothing";

@@ -231,6 +231,8 @@ TEST(Pages, ComeToRest) {
   EXPECT_EQ(drag(-400, 1s), 3);
   EXPECT_EQ(drag(150, 0.1s), 2) << "a flick turns the page";
   EXPECT_EQ(drag(-150, 0.1s), 3);
+  EXPECT_EQ(drag(200, 0.2s), 2) << "fingers are not always that quick";
+  EXPECT_EQ(drag(-500, 0.2s), 3) << "nor does a long one skip a page";
   pages->hasFastSwipe = false;
   EXPECT_EQ(drag(-150, 0.1s), 3);
   for (auto [notches, page] : {std::pair(1.0f, 2), {-0.5f, 2}, {-0.5f, 3}}) {
