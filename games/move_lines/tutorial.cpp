@@ -26,7 +26,8 @@ void TutorialControl::StartTutorial(GameMode mode) {
 void TutorialControl::Stop() {
   steps_.clear();
   StopRoutines();
-  tutorial->SetActive(false);
+  notice->text = "";
+  Darken(false);
   tutorialHand->object->SetActive(false);
   ShowButtons();
 }
@@ -41,20 +42,31 @@ void TutorialControl::Show() {
   tutorial->SetActive(true);
   tutorial->Get<Canvas>()->Fill();  // it may be the first time: places in the world hold from now on
   notice->text = LanguageManager::GetText(step.text);
-  mask->SetActive(step.mask.has_value());
+  Darken(step.mask.has_value());
   PointAtBoard();
   tutorialHand->object->SetActive(false);
   tutorialHand->object->SetActive(step.pull.has_value());
   if (step.seconds > 0) After(step.seconds, [this] { Next(); });
 }
 
+void TutorialControl::Darken(bool isDark) {
+  constexpr float kSeconds = 0.2f;
+  const Ref<Group> sheet = mask->Get<Group>();
+  Tween::StopAll(sheet);
+  Tween::FadeTo(sheet, isDark, kSeconds)->Then([this] {
+    if (!IsRunning()) tutorial->SetActive(false);
+  });
+}
+
 void TutorialControl::PointAtBoard() {
   const Step& step = steps_.front();
   const auto place = [&](const Ref<Object>& thing, Vec2 at) { thing->SetPosition(game->PlaceInWorld(at)); };
-  constexpr float kWholeFigure = 2;  // while there is nothing to pull yet
-  const float scale = game->playCard->Scale().x * (step.pull ? 1 : kWholeFigure);
-  mask->SetLocalScale({scale, scale * step.maskHeight, 1});
-  if (step.mask) place(mask, *step.mask);
+  if (step.mask) {
+    constexpr float kWholeFigure = 2;  // while there is nothing to pull yet
+    const float scale = game->playCard->Scale().x * (step.pull ? 1 : kWholeFigure);
+    mask->SetLocalScale({scale, scale * step.maskHeight, 1});
+    place(mask, *step.mask);
+  }
   if (!step.pull) return;
   place(handStart, (PlaceOf(step.pull->a) + PlaceOf(step.pull->b)) / 2);
   place(handEnd, PlaceOf(step.pull->to));
@@ -62,7 +74,7 @@ void TutorialControl::PointAtBoard() {
 
 // The board moves when the window changes its shape.
 void TutorialControl::OnLateFrame() {
-  if (tutorial->IsActive()) PointAtBoard();
+  if (IsRunning() && tutorial->IsActive()) PointAtBoard();
 }
 
 void TutorialControl::Next() {

@@ -35,6 +35,7 @@ class TutorialControl : public Component {
   const Step& StepToDo() const { return steps_[steps_.front().seconds > 0]; }
   void ShowButtons();
   void Show();
+  void Darken(bool isDark);  // around the spotlight
   void PointAtBoard();
   void Next();
   std::vector<Step> steps_;  // the present one first
