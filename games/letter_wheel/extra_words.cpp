@@ -80,33 +80,40 @@ void ExtraWord::OnClick() {
 void ExtraWordDialog::Show() {
   Dialog::Show();
   Refresh();
+  if (!claimButton->object->IsActiveSelf()) CloseGap(0);
 }
 
 void ExtraWordDialog::Refresh() {
-  constexpr Vec2 kSheet{888, 920}, kWithoutClaim{888, 760};
   const int current = Prefs::ExtraProgress();
   progress->fill = std::clamp(float(current) / float(Target()), 0.0f, 1.0f);
   progressText->text = Join(current, "/", Target());
   claimText->text = Join("Collect ", Target() * ConfigController::Config().extraWordAward);
-  const bool isDue = current >= Target();
-  claimButton->object->SetActive(isDue);
-  object->Child("Sheet")->SetSize(isDue ? kSheet : kWithoutClaim);
+  claimButton->object->SetActive(current >= Target());
+}
+
+// Where the key to collect was.
+void ExtraWordDialog::CloseGap(float seconds) {
+  constexpr float kGap = 160;
+  const Ref<Object> sheet = object->Child("Sheet");
+  const Vec2 size = sheet->Size();
+  Tween::Value(sheet, 0, kGap, seconds, [=](float less) { sheet->SetSize(size - Vec2{0, less}); });
 }
 
 void ExtraWordDialog::Claim() {
+  constexpr float kGapSeconds = 0.2f;
   if (Prefs::ExtraProgress() < Target()) return;
-  const int rubies = Target() * ConfigController::Config().extraWordAward;
+  const int award = Target() * ConfigController::Config().extraWordAward;
   Prefs::SetExtraProgress(Prefs::ExtraProgress() - Target());
+  Prefs::Owe(award);
   Refresh();
-  if (ExtraWord::instance) ExtraWord::instance->UpdateUI();
-  const auto pay = [] { CurrencyController::CreditBalance(1); };
-  if (Ref<FlightTarget> counter = Stage().Find<FlightTarget>())
-    return counter->Fly(claimButton->object, rubies, pay);
-  CurrencyController::CreditBalance(rubies);
+  ExtraWord::instance->UpdateUI();
+  rubies->Fly(claimButton->object, award, [] { Prefs::PayOwed(1); });
+  if (claimButton->object->IsActiveSelf()) return;
+  After(rubies->apart * float(award) + rubies->seconds, [this] { CloseGap(kGapSeconds); });
 }
 
 REGISTER(ExtraWord, jar, jars, lightOpenEffect, lightEffect, existMessage, count, letter, beginPoint,
          OnClick);
-REGISTER(ExtraWordDialog, progress, progressText, claimButton, claimText, Claim);
+REGISTER(ExtraWordDialog, progress, progressText, claimButton, claimText, rubies, Claim);
 
 }  // namespace words

@@ -37,12 +37,14 @@ class ExtraWordDialog : public Dialog {
   Ref<Text> progressText;
   Ref<Button> claimButton;
   Ref<Text> claimText;
+  Ref<FlightTarget> rubies;
 
   void Show() override;
   void Claim();
 
  private:
   void Refresh();
+  void CloseGap(float seconds);
 };
 
 }  // namespace words

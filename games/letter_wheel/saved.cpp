@@ -41,16 +41,21 @@ void Prefs::CountExtraWord() {
 }
 void Prefs::AddToNumHint(int level) { Count(Join("numhint_used_", level)); }
 
-// Balance and debt are kept together.
+// Balance and debt are kept together. What another screen has paid already isn't paid again.
+void Prefs::PayOwed(int rubies) {
+  const int paid = std::min(rubies, OwedRubies());
+  Owe(-paid);
+  if (paid > 0) CurrencyController::CreditBalance(paid);
+}
 bool Prefs::PayBox(int cost) {
   if (CurrencyController::GetBalance() < cost) return false;
   SetPaidBox(cost);
   return CurrencyController::DebitBalance(cost);
 }
-void Prefs::PayBackBox() {
-  const int cost = PaidBox();
+void Prefs::SettleDebts() {
+  Owe(PaidBox());
   SetPaidBox(0);
-  if (cost > 0) CurrencyController::CreditBalance(cost);
+  PayOwed(OwedRubies());
 }
 
 }  // namespace words

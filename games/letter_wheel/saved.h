@@ -34,12 +34,15 @@ struct Prefs {
   static void CountExtraWord();
   static void AddToNumHint(int level);
 
-  // What was paid for a box that is still to be opened. Whoever leaves the level before gets it back on the
-  // next screen, however he left.
+  // What is due to the player: rubies that were earned and are still on their way, and what was paid for a
+  // box that is still to be opened. Whoever leaves before gets it on the next screen, however he left.
+  static int OwedRubies() { return std::max(0, Saved::GetInt("owed_rubies")); }
+  static void Owe(int rubies) { Saved::SetInt("owed_rubies", OwedRubies() + rubies); }
+  static void PayOwed(int rubies);  // they have arrived
   static int PaidBox() { return std::max(0, Saved::GetInt("paid_box")); }
   static void SetPaidBox(int cost) { Saved::SetInt("paid_box", cost); }
   static bool PayBox(int cost);  // false: the player can't
-  static void PayBackBox();
+  static void SettleDebts();
 };
 
 }  // namespace words

@@ -22,7 +22,7 @@ void PlayClick() { Sound::instance->PlayButton(); }
 void HomeController::OnStart() {
   if (Music::instance->currentType < 0) Music::instance->ChangeMusic();  // a visit begins with any track
   BaseController::OnStart();
-  Prefs::PayBackBox();
+  Prefs::SettleDebts();
   CUtils::ShowBannerAd();
 }
 
@@ -34,19 +34,18 @@ void HomeController::OnClick(int button) {
 
 void HomeController::OnVideoWatched(int rubies) {
   constexpr float kUntilDialog = 0.3f;
-  const Ref<Commit> payment = Commit::On(object, [rubies] { CurrencyController::CreditBalance(rubies); });
-  After(kUntilDialog, [=] {
+  Prefs::Owe(rubies);
+  After(kUntilDialog, [rubies] {
     const Ref<RewardedVideoDialog> dialog =
         DialogController::instance->GetDialog<RewardedVideoDialog>(DialogType::RewardedVideo);
     dialog->SetAmount(rubies);
-    dialog->payment = payment;
     DialogController::instance->ShowDialog(dialog, DialogShow::REPLACE_CURRENT);
   });
 }
 
 void MapController::OnStart() {
   BaseController::OnStart();
-  Prefs::PayBackBox();
+  Prefs::SettleDebts();
   levels->onChosen.Add(this, [](int level) {
     PlayClick();
     Prefs::SetCurrentLevel(level);
@@ -66,7 +65,7 @@ void MapController::OnBackClick() {
 void MainController::OnStart() {
   constexpr float kUntilLesson = 0.5f;
   BaseController::OnStart();
-  Prefs::PayBackBox();
+  Prefs::SettleDebts();
   const int level = Prefs::CurrentLevel();
   levelText->text = Join("Level ", level + 1);
   UpdateCost();
@@ -169,9 +168,12 @@ void HowToPlayButton::OnHowToPlayClick() {
 }
 
 void RewardedVideoDialog::SetAmount(int amount) {
+  amount_ = amount;
   amountText->text = Join("x", amount);
   messageText->text = Replaced(messageText->text, "{0}", Join(amount));
 }
+
+void RewardedVideoDialog::OnDialogCompleteClosed() { Prefs::PayOwed(amount_); }
 
 void WinDialog::Show() {
   levelName->text = Join("LEVEL ", Prefs::CurrentLevel() + 1);

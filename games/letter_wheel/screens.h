@@ -57,15 +57,17 @@ class HowToPlayButton : public Component {
   void OnHowToPlayClick();
 };
 
-// Rubies for a video. They are paid when it closes, or when the player leaves before.
+// Rubies for a video. They are paid when it closes.
 class RewardedVideoDialog : public Dialog {
  public:
   Ref<Text> amountText, messageText;
-  Ref<Commit> payment;
   void SetAmount(int amount);
 
  protected:
-  void OnDialogCompleteClosed() override { payment->Now(); }
+  void OnDialogCompleteClosed() override;
+
+ private:
+  int amount_ = 0;
 };
 
 class WinDialog : public Dialog {

@@ -197,18 +197,28 @@ TEST_F(LetterWheel, AWayThatBendsALittleReadsAsTheStraightOne) {
 }
 
 TEST_F(LetterWheel, PaysForExtraWordsAlsoWhenThePlayerLeaves) {
-  Open(5);
-  Prefs::SetExtraProgress(6);
-  const int before = CurrencyController::GetBalance();
-  play.Tap("Bottom/Extra");
-  play.Run(0.5s);
-  play.Shot("letters-extra");
-  play.Tap("Sheet/Claim");
-  play.Run(0.3s);
-  CUtils::LoadScene(SceneNumber::kMap);
-  play.Run(0.5s);
-  EXPECT_EQ(CurrencyController::GetBalance(), before + 10);
-  EXPECT_EQ(Prefs::ExtraProgress(), 1);
+  const std::function<void()> ways[] = {
+      [&] { play.Tap("Sheet/Close"); },
+      [&] { CUtils::LoadScene(SceneNumber::kMap); },
+      [&] { play.Close(), play.Restart(); },
+      [&] { play.Kill(), play.Restart(); },
+  };
+  for (const std::function<void()>& leave : ways) {
+    SCOPED_TRACE(&leave - ways);
+    Open(5);
+    Prefs::SetExtraProgress(6);
+    const int before = CurrencyController::GetBalance();
+    play.Tap("Bottom/Extra");
+    play.Run(0.5s);
+    play.Shot("letters-extra");
+    play.Tap("Sheet/Claim");
+    play.Run(0.8s);
+    EXPECT_EQ(play.TextOf("Sheet/Rubies/Label"), Join(before + 4)) << "they arrive one by one";
+    leave();
+    play.Run(0.5s);
+    EXPECT_EQ(CurrencyController::GetBalance(), before + 10);
+    EXPECT_EQ(Prefs::ExtraProgress(), 1);
+  }
 }
 
 TEST_F(LetterWheel, GivesLettersForRubies) {
@@ -251,8 +261,15 @@ TEST_F(LetterWheel, PaysForAVideoAlsoWhenThePlayerLeavesTheThanks) {
   play.Run(0.5s);
   EXPECT_EQ(CurrencyController::GetBalance(), before + 10);
   watch();
-  play.Restart();
+  CUtils::LoadScene(SceneNumber::kMap);
+  play.Run(0.5s);
   EXPECT_EQ(CurrencyController::GetBalance(), before + 20);
+  CUtils::LoadScene(SceneNumber::kHome);
+  play.Run(0.5s);
+  watch();
+  play.Kill();
+  play.Restart();
+  EXPECT_EQ(CurrencyController::GetBalance(), before + 30);
 }
 
 TEST_F(LetterWheel, LaysTheLettersAnewWhenTheirOrderIsDamaged) {

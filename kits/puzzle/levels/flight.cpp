@@ -26,11 +26,11 @@ Vec3 OnScreen(const Object& thing) {
 }  // namespace
 
 void FlightTarget::Fly(const Ref<Object>& from, int count, const std::function<void()>& onArrival) {
-  const Ref<Canvas> sheet = MakeSheet(*object);
+  if (!sheet_) sheet_ = MakeSheet(*object);
   const Vec3 start = OnScreen(*from), end = OnScreen(*object),
-             middle = CUtils::GetMiddlePoint(start, end, sideways * sheet->PixelsPerUnit());
+             middle = CUtils::GetMiddlePoint(start, end, sideways * sheet_->PixelsPerUnit());
   for (int i = 0; i < count; ++i) {
-    Ref<Object> flying = thing->CopyAt(start, sheet->object);
+    Ref<Object> flying = thing->CopyAt(start, sheet_->object);
     Ref<Commit> arrival = Commit::On(flying, onArrival);
     Tween::MoveAlong(flying, {start, middle, end}, seconds)
         ->After(apart * float(i))
@@ -44,6 +44,10 @@ void FlightTarget::Fly(const Ref<Object>& from, int count, const std::function<v
             Tween::PunchScale(counter, {kSwell, kSwell, 0}, kSwellSeconds, 1);
         });
   }
+}
+
+void FlightTarget::OnDestroy() {
+  if (sheet_) sheet_->object->Destroy();
 }
 
 REGISTER(FlightTarget, thing, seconds, apart, sideways);

@@ -17,6 +17,10 @@ class FlightTarget : public Component {
 
   // `onArrival` runs once for each, also when the player leaves before it has landed.
   void Fly(const Ref<Object>& from, int count, const std::function<void()>& onArrival);
+  void OnDestroy() override;  // nothing flies on to a counter that is gone
+
+ private:
+  Ref<Canvas> sheet_;  // while something flies
 };
 
 }  // namespace puzzle
