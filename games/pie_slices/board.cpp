@@ -4,6 +4,8 @@ namespace slices {
 
 namespace {
 
+constexpr const char* kWay = "way";  // of the present piece, to a plate and back
+
 void Vibrate(HapticTypes type) {
   if (Prefs::IsVibrateEnabled()) Vibration::instance->Haptic(type);
 }
@@ -55,18 +57,29 @@ void Board::MoveOn() {
 
 // --- Laying a piece ---
 
+void Board::Lay(const Ref<Slot>& slot) {
+  if (flying_) flying_->Stop();
+  flying_ = Run(Fly(slot));
+}
+
+// A piece that finds no room can be laid elsewhere at any moment, also on its way there or back.
 Routine Board::Fly(Ref<Slot> slot) {
   constexpr float kFlySeconds = 0.2f;
-  isFlying_ = true;
   Play(touchClip);
   const bool fits = slot->HasMove(currentTurn);
+  isFlying_ = fits;
   if (fits) Take(currentTurn, slot->isFilled);
   slot->anim->SetTrigger("onClick");
-  Tween::MoveTo(currentSlice->object, slot->Inside()->Position(), kFlySeconds)->With(Ease::kInOutCubic);
+  const Ref<Object> piece = currentSlice->object;
+  Tween::StopAll(piece, kWay);
+  Tween::MoveTo(piece, slot->Inside()->Position(), kFlySeconds)->With(Ease::kInOutCubic)->Named(kWay);
+  Tween::TurnTo(piece, 0, kFlySeconds)->Named(kWay);
   co_await Seconds(kFlySeconds);
-  if (!fits) co_await BounceBack();
+  if (!fits) {
+    BounceBack();
+    co_return;
+  }
   isFlying_ = false;
-  if (!fits) co_return;
 
   Tween::FinishAll(currentSlice->object);
   Ref<Slice> slice = std::exchange(currentSlice, nullptr);
@@ -79,14 +92,13 @@ Routine Board::Fly(Ref<Slot> slot) {
 }
 
 // With one full turn.
-Routine Board::BounceBack() {
+void Board::BounceBack() {
   constexpr float kSeconds = 0.35f;
   Play(cannotClip);
   const Ref<Object> piece = currentSlice->object;
   Tween::FinishAll(piece);
-  Tween::MoveAnchoredTo(piece, {0, 0}, kSeconds)->With(Ease::kOutCubic);
-  Tween::Value(piece, -360, 0, kSeconds, [piece](float angle) { piece->SetLocalAngle(angle); });
-  co_await Seconds(kSeconds);
+  Tween::MoveAnchoredTo(piece, {0, 0}, kSeconds)->With(Ease::kOutCubic)->Named(kWay);
+  Tween::Value(piece, -360, 0, kSeconds, [piece](float angle) { piece->SetLocalAngle(angle); })->Named(kWay);
 }
 
 // --- Plates ---

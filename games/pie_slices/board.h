@@ -28,7 +28,7 @@ class Board : public Component {
   bool HasMove() const { return HasMove(currentTurn); }
 
   bool CanLay() const { return currentSlice && !isFlying_; }
-  void Lay(const Ref<Slot>& slot) { flying_ = Run(Fly(slot)); }
+  void Lay(const Ref<Slot>& slot);
   void PointOutWhatIsInTheWay() const;  // of the present piece, which fits nowhere
   void BurstAll();                      // room again, for the piece that had none
   void Clear();
@@ -39,7 +39,7 @@ class Board : public Component {
 
  private:
   Routine Fly(Ref<Slot> slot);
-  Routine BounceBack();
+  void BounceBack();
   bool CheckExplosion(const Ref<Slot>& slot);
   Ref<Slice> MakeSlice(const Turn& turn, const Ref<Object>& parent);
   Turn GetNewTurn();

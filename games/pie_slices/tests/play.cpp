@@ -105,19 +105,22 @@ TEST_F(PieSlices, ComeBackFromAPlateWithoutRoom) {
   const Turn next = Board().nextTurn;
   const Vec2 home = play.ScreenPlace("Board/Center");
   play.Tap(Board().slots[2]->object);
-  play.Run(0.1s);
-  play.Tap(Board().slots[4]->object);  // another plate, while the piece flies
-  play.Run(0.6s);
+  play.Run(0.7s);
   EXPECT_THAT(Pieces(), ElementsAre(0, 0, 2, 0, 0, 0));
   EXPECT_EQ(Board().currentTurn, One(5));
   EXPECT_EQ(Board().nextTurn, next);
   EXPECT_NEAR((play.ScreenPlace(Board().currentSlice->object) - home).Length(), 0, 0.5f);
   EXPECT_EQ(play.TextOf("Screen/Score"), "0");
-  TapPlate(2);
-  TapPlate(4);
-  EXPECT_EQ(play.TextOf("Screen/Score"), "0") << "it is still on its way back";
-  TapPlate(4);
-  EXPECT_EQ(play.TextOf("Screen/Score"), "1");
+  int laid = 0;
+  for (const auto wait : {0.05s, 0.3s, 0.45s}) {  // on its way there, and back
+    Hold(One(5));
+    play.Tap(Board().slots[2]->object);
+    play.Run(wait);
+    const Ref<Object> piece = Board().currentSlice->object;
+    TapPlate(3 + laid);
+    EXPECT_EQ(play.TextOf("Screen/Score"), Join(++laid)) << "elsewhere it is laid at once";
+    EXPECT_NEAR(piece->LocalAngle(), 0, 0.1f);
+  }
 }
 
 TEST_F(PieSlices, CompleteALevelOnceEvenIfThePlayerLeavesAtThatMoment) {
