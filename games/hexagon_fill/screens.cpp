@@ -165,8 +165,7 @@ void MainController::Replay() {
   if (untilDialog_) untilDialog_->Stop();
   GameState::canPlay = true;
   tileRegion->Replay();
-  constexpr float kUntilHome = 0.7f;  // only what lies in the tray gets a hint
-  After(kUntilHome, [this] { ShowPaidHints(); });
+  ShowPaidHints();
   CUtils::ShowInterstitialAd();
   Sound::instance->Play(Sound::Replay);
 }

@@ -157,8 +157,8 @@ bool TileRegion::ShowHint() {
   std::vector<PieceRecord> records;
   std::vector<PieceState> states;
   for (const Ref<Piece>& one : pieces) {
-    PieceState state{.isInTray = one->status == Piece::OnBottom};
-    if (one->status == Piece::OnBoard) state.onBoard = one->boardPositions.front();
+    PieceState state{.isInTray = one->boardPositions.empty()};  // what still flies counts as arrived
+    if (!state.isInTray) state.onBoard = one->boardPositions.front();
     for (const Ref<Piece>& hint : hintPieces) state.isHinted = state.isHinted || hint->id == one->id;
     records.push_back(one->record);
     states.push_back(state);

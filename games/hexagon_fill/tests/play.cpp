@@ -267,6 +267,32 @@ TEST_F(HexagonFill, HelpsWithHints) {
   EXPECT_FALSE(*GameState::canPlay) << "hints are not in the way";
 }
 
+TEST_F(HexagonFill, ShowsPaidHintsAgainWhenALevelIsBegunAnew) {
+  Open(1, 5);
+  Solve();
+  play.Run(3s);
+  play.Tap("Sheet/Replay");
+  play.Run(0.3s);
+  EXPECT_TRUE(Region().hintPieces.empty());
+  play.Tap("Tools/Hint");  // while the pieces fly home
+  ASSERT_EQ(Region().hintPieces.size(), 1u);
+  const int hinted = Region().hintPieces[0]->id;
+  play.Run(1s);
+  PutRight(hinted);
+  EXPECT_TRUE(Region().hintPieces.empty());
+
+  Open(1, 5);  // it is shown as it was solved
+  play.Run(1.2s);
+  for (int i = 0; i < 2; ++i) {
+    play.Tap("Sheet/Replay");
+    play.Run(0.4s);
+    ASSERT_EQ(Region().hintPieces.size(), 1u);
+    EXPECT_EQ(Region().hintPieces[0]->id, hinted);
+    play.Key(Key::kEscape);
+    play.Run(0.4s);
+  }
+}
+
 TEST_F(HexagonFill, GivesAPresentOnceInEveryFourthLevel) {
   Open(1, 3);
   play.Run(0.6s);
