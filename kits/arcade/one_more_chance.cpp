@@ -59,7 +59,7 @@ Routine OneMoreChanceController::Show() {
 Routine OneMoreChanceController::ShowTransition() {
   panelInternalGroup->isInteractable = false;
   panelGroup->alpha = panelInternalGroup->alpha = 0;
-  imageCounter->fill = 1;
+  ShowTimeLeft(timeWait);
   co_await FadeIn(panelGroup, transition1);
   co_await FadeIn(panelInternalGroup, transition2);
   co_await Counting();
@@ -73,12 +73,16 @@ Routine OneMoreChanceController::FadeIn(Ref<Group> group, float seconds) {
   group->alpha = 1;
 }
 
+void OneMoreChanceController::ShowTimeLeft(float seconds) {
+  imageCounter->fill = seconds / timeWait;
+  if (counter) counter->text = Join(int(seconds / secondsPerCount) + lastCount);
+}
+
 Routine OneMoreChanceController::Counting() {
   panelGroup->alpha = panelInternalGroup->alpha = 1;
   panelInternalGroup->isInteractable = true;
   for (float t = 0; t <= timeWait; t += App::Current().IsAway() ? 0 : Time().step) {
-    imageCounter->fill = 1 - t / timeWait;
-    if (counter) counter->text = Join(int((timeWait - t) / secondsPerCount) + lastCount);
+    ShowTimeLeft(timeWait - t);
     co_await NextFrame();
   }
   OnGameOverButtonClick();

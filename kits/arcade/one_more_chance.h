@@ -58,6 +58,7 @@ class OneMoreChanceController : public framework::SingletonMono<OneMoreChanceCon
   Routine ShowTransition();
   Routine Counting();
   Routine FadeIn(Ref<Group> group, float seconds);
+  void ShowTimeLeft(float seconds);
   bool CanOffer() const;
   void AskAgain();
   void Succeed();

@@ -136,6 +136,25 @@ TEST_F(Thrower, GoesOnTwiceForAVideo) {
   EXPECT_EQ(play.TextOf("Best/Label"), "5");
 }
 
+TEST_F(Thrower, SeesEachOfferCountFromTenToZero) {
+  std::vector<std::string> all;
+  for (int number = 10; number >= 0; --number) all.push_back(Join(number));
+  for (int offer = 0; offer < 2; ++offer) {
+    ClearTarget();
+    Lose();
+    play.RunUntil([&] { return play.IsVisible("Revive/Panel"); });
+    std::vector<std::string> seen;
+    for (; play.IsVisible("Revive/Panel"); play.Run(0.1s)) {
+      const std::string now = play.TextOf("Revive/Panel/Sheet/Ring/Count");
+      if (seen.empty() || seen.back() != now) seen.push_back(now);
+    }
+    EXPECT_EQ(seen, all);
+    play.Run(0.5s);
+    play.Tap("GameOver/Sheet/Again");
+    play.Run(1s);
+  }
+}
+
 TEST_F(Thrower, EndsAtOnceWithoutAVideo) {
   play.Get<kivora::ScriptedAds>()->shows.push_back({.isRewarded = false});
   ClearTarget();
