@@ -143,20 +143,12 @@ void GamePlayManager::AdShowSucessfully() {
 void GamePlayManager::showGameOverPopup() {
   gameOverSocreLbl->text = Join(GameManager::Score());
   gameOverStageLbl->text = Join("STAGE ", GameManager::Stage());
-  KeepHighScore();
   const bool isBest = bestBefore_ > 0 && GameManager::Score() > bestBefore_;  // not in the first run ever
   gameOverBestLbl->text = "Best " + arcade::BestText(GameManager::HighScore());
   gameOverBest->SetActive(!isBest);
   gameOverNewBest->SetActive(isBest);
   gameOverView->Open();
   CUtils::ShowInterstitialAd();
-}
-
-void GamePlayManager::KeepHighScore() {
-  if (GameManager::Score() >= GameManager::HighScore()) GameManager::SetHighScore(GameManager::Score());
-}
-void GamePlayManager::OnPause(bool paused) {
-  if (paused) KeepHighScore();
 }
 
 void GamePlayManager::OpenShop() { KnifeShop::instance->ShowShop(); }

@@ -46,7 +46,6 @@ class GamePlayManager : public framework::OneOfScene<GamePlayManager> {
 
   void OnStart() override;
   void OnFrame() override;
-  void OnPause(bool paused) override;
 
  private:
   void startGame();
@@ -58,7 +57,6 @@ class GamePlayManager : public framework::OneOfScene<GamePlayManager> {
   Routine ShowBanner(Ref<Object> banner, std::vector<Ref<Clip>> sounds);
   void AdShowSucessfully();
   void showGameOverPopup();
-  static void KeepHighScore();
 
   Ref<Task> handingOut_;
   int bestBefore_ = 0;  // this run

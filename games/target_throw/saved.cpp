@@ -16,8 +16,10 @@ void UpdateLabels() {
 
 }  // namespace
 
+// The best is kept at once: the player may leave at any moment.
 void GameManager::SetScore(int score) {
   score_ = score;
+  if (score > HighScore()) SetHighScore(score);
   UpdateLabels();
 }
 void GameManager::SetStage(int stage) {

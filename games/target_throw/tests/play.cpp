@@ -136,6 +136,16 @@ TEST_F(Thrower, GoesOnTwiceForAVideo) {
   EXPECT_EQ(play.TextOf("Best/Label"), "5");
 }
 
+TEST_F(Thrower, KeepsTheBestOfARunThatIsLeftDuringTheOffer) {
+  ClearTarget();
+  Lose();
+  play.Run(1.2s);
+  ASSERT_TRUE(play.IsVisible("Revive/Panel"));
+  play.Kill();
+  play.Restart();
+  EXPECT_EQ(GameManager::HighScore(), 1);
+}
+
 TEST_F(Thrower, SeesEachOfferCountFromTenToZero) {
   std::vector<std::string> all;
   for (int number = 10; number >= 0; --number) all.push_back(Join(number));
