@@ -39,6 +39,8 @@ void Physics::IgnorePair(const Ref<Collider>& a, const Ref<Collider>& b, bool ig
 
 namespace {
 
+constexpr float kTouching = 1e-4f;  // a gap that is none: inside a shape, too, rounding can leave a tiny one
+
 bool IsOn(const Collider::Native& collider, uint32_t layers) {
   return layers >> (collider.collider.object.Memory()->layer & 31) & 1;
 }
@@ -51,7 +53,8 @@ std::vector<Ref<Collider>> Touched(Physics::Native& native, const Probe& probe, 
   native.VisitNear(probe.Bounds(), [&](b2Fixture& fixture) {
     const Collider::Native& collider = Owner(fixture);
     if (collider.foundBy == query || !IsOn(collider, layers)) return true;
-    if (GapBetween(*fixture.GetShape(), fixture.GetBody()->GetTransform(), probe).distance > 0) return true;
+    if (GapBetween(*fixture.GetShape(), fixture.GetBody()->GetTransform(), probe).distance > kTouching)
+      return true;
     collider.foundBy = query;
     found.push_back(&collider);
     return true;
@@ -65,7 +68,6 @@ std::vector<Ref<Collider>> Touched(Physics::Native& native, const Probe& probe, 
 // Where the probe first meets the shape on its way. It is moved on by the gap as long as there is one, which
 // never jumps over anything convex.
 std::optional<RayHit> Meeting(const b2Fixture& fixture, const Probe& probe, Vec2 direction, float distance) {
-  constexpr float kTouching = 1e-4f;
   constexpr int kMostSteps = 40;
   float way = 0;
   Vec2 normal = -direction;

@@ -42,6 +42,19 @@ TEST_F(RulesOfQueries, GiveTheFrontOneFirst) {
   EXPECT_THAT(Names(Space().AllAt({0.1f, 0})), ElementsAre("Near", "Second", "First", "Far"));
 }
 
+TEST_F(RulesOfQueries, ABoxHasNoHoles) {
+  const Ref<Object> box = Put<BoxCollider>("Box", {})->object;
+  Random dice(1);
+  int missed = 0;
+  for (int i = 0; i < 5000; ++i) {
+    const Vec2 middle{dice.Float(-20, 20), dice.Float(-20, 20)};
+    box->SetPosition(Vec3(middle));
+    box->SetAngle(dice.Float(-2, 2));
+    missed += !Space().At(middle);
+  }
+  EXPECT_EQ(missed, 0);
+}
+
 TEST_F(RulesOfQueries, RaysAndCastsMeetShapesAtTheRightDistance) {
   Put<BoxCollider>("Box", {4, 0});
   Put<CircleCollider>("Circle", {8, 0});
