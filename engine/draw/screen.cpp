@@ -347,12 +347,16 @@ class Touching {
            pixel_.y < view.y + view.height;
   }
 
-  // A collider lies where it is drawn; one that nobody draws lies behind everything.
+  // A collider lies where it is drawn; one that nobody draws lies behind everything. Solid things rest a hair
+  // apart: a finger between them touches them all the same.
   void AddColliders(const Physics& physics) {
+    constexpr float kHair = 0.02f;
     View::Ray ray = view_.RayAt(pixel_);
     if (view_.isPerspective || ray.direction.z == 0) return;
     Vec3 at = ray.from - ray.direction * (ray.from.z / ray.direction.z);
-    for (const Ref<Collider>& collider : physics.AllAt(at.xy(), camera_->layers)) {
+    std::vector<Ref<Collider>> touched = physics.AllAt(at.xy(), camera_->layers);
+    if (touched.empty()) touched = physics.InCircle(at.xy(), kHair, camera_->layers);
+    for (const Ref<Collider>& collider : touched) {
       Ref<Object> object = collider->object;
       Ref<Drawable> drawn = object->GetBelow<Drawable>(false);
       if (!drawn && object->Parent()) drawn = object->Parent()->Get<Drawable>();

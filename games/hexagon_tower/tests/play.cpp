@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/draw/screen.h"
 #include "games/hexagon_tower/screens.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "hub_services/analytics/firebase_logger.h"
@@ -47,6 +48,16 @@ class HexagonTower : public testing::Test {
 
   Play play{"hexagon_tower", {}, Options()};
 };
+
+TEST_F(HexagonTower, FeelsATouchWhereverItIsTouched) {
+  Begin();
+  const Vec2 low = Camera::Main()->ToScreen({-2.4f, -3, 0}),
+             high = Camera::Main()->ToScreen({2.4f, -0.2f, 0});
+  int missed = 0;
+  for (float x = low.x; x < high.x; x += 1)
+    for (float y = low.y; y < high.y; y += 7) missed += play.app().screen->HitsAt({x, y}).empty();
+  EXPECT_EQ(missed, 0) << "also between two cells of a brick";
+}
 
 TEST_F(HexagonTower, StandsUntilABrickIsTappedAndSinksThen) {
   Begin();
