@@ -179,23 +179,29 @@ void GameFieldController::GenerateCircles() {
   onLevelProgressChanged(levelProgress());
 }
 
-// Rings around the middle, a little out of line, as far as the walls leave room.
+// Rings around the middle, a little out of line, as far as the walls leave room. Each is walked in wide
+// steps, so that circles stand all over the field. Sometimes that leaves too little room for the last: then
+// all are laid out anew.
 void GameFieldController::GenerateCirclesRadial(int count) {
   constexpr float kApart = 1, kJitter = 0.2f, kBorder = 0.3f, kAtBottom = 0.3f, kFarthest = 10;
-  constexpr int kTurn = 2;  // degrees: in wider steps there is not always room for all
+  constexpr int kTurn = 142;  // degrees: reaches every second one
+  constexpr int kMostTries = 30;
   std::vector<Vec2> places;
   for (const Ref<Circle>& one : circlesList_) places.push_back(one->Place());
-  const size_t first = places.size();
+  const size_t first = places.size(), all = first + size_t(count);
   const Vec2 most = size / 2 - Vec2{kRadius + kBorder, kRadius + kBorder};
-  for (float radius = 0.5f; radius < kFarthest; radius += kApart) {
-    for (int angle = 0; angle < 360 && places.size() < first + size_t(count); angle += kTurn) {
-      const Vec2 jitter{Dice().Float(-kJitter, kJitter), Dice().Float(-kJitter, kJitter)};
-      const float turn = Radians(float(angle));
-      const Vec2 place = Vec2{std::cos(turn), std::sin(turn)} * radius + jitter;
-      if (std::abs(place.x) > most.x || place.y > most.y || place.y < kAtBottom - most.y) continue;
-      if (std::ranges::any_of(places, [&](Vec2 other) { return (other - place).Length() < kApart; }))
-        continue;
-      places.push_back(place);
+  for (int tries = 0; tries < kMostTries && places.size() < all; ++tries) {
+    places.resize(first);
+    for (float radius = 0.5f; radius < kFarthest; radius += kApart) {
+      for (int step = 0; step < 180 && places.size() < all; ++step) {
+        const Vec2 jitter{Dice().Float(-kJitter, kJitter), Dice().Float(-kJitter, kJitter)};
+        const float turn = Radians(float(step * kTurn % 360));
+        const Vec2 place = Vec2{std::cos(turn), std::sin(turn)} * radius + jitter;
+        if (std::abs(place.x) > most.x || place.y > most.y || place.y < kAtBottom - most.y) continue;
+        if (std::ranges::any_of(places, [&](Vec2 other) { return (other - place).Length() < kApart; }))
+          continue;
+        places.push_back(place);
+      }
     }
   }
   if (places.empty()) places.push_back({});

@@ -102,6 +102,18 @@ TEST_F(IdleBounce, AClearedFieldOpensTheNextLevel) {
   EXPECT_EQ(Stored().GetInt("duzoVovav_bestLevel"), 6) << "the hub shows it";
 }
 
+TEST_F(IdleBounce, EachLevelHasAllItsCirclesAndNoEmptyCorner) {
+  constexpr int kLevels = 200;
+  std::array<int, 4> quarters{};
+  for (int level = 0; level < kLevels; ++level) {
+    Field().AddLevel(1);
+    const std::vector<Ref<Circle>> circles = Field().Alive();
+    EXPECT_THAT(circles.size(), testing::AllOf(testing::Ge(13u), testing::Le(15u))) << level;
+    for (const Ref<Circle>& one : circles) ++quarters[(one->Place().x > 0) + 2 * (one->Place().y > 0)];
+  }
+  EXPECT_THAT(quarters, testing::Each(testing::Gt(kLevels * 14 / 5))) << "a fifth of them at least";
+}
+
 TEST_F(IdleBounce, LaysCirclesInRowsForASceneThatWantsThem) {
   Field().isSquare = true;
   Field().AddLevel(3);
