@@ -47,12 +47,14 @@ void Circle::ShowHealth() {
   SetColor();
 }
 
+// What lights up fades again: under many hits the field glows, and doesn't flicker.
 void Circle::SetColor() {
   constexpr double kLight = 0.6;
+  constexpr float kFades = 0.3f, kStillDark = 0.25f;  // seconds; a part of them
   const double part = healthMax_ > 0 ? healthCurrent_ / healthMax_ : 0;
-  const bool isDamaged = sinceHit_ < timeColorDamaged;
-  face->color = isDamaged ? colorImageDamaged : ColorOf(part);
-  textHealth->color = isDamaged ? colorTextDamaged : part > kLight ? kWhite : Color::Hex(0x2C4D04);
+  const float faded = std::clamp((sinceHit_ - timeColorDamaged) / kFades, 0.0f, 1.0f);
+  face->color = Mix(colorImageDamaged, ColorOf(part), faded);
+  textHealth->color = faded < kStillDark ? colorTextDamaged : part > kLight ? kWhite : Color::Hex(0x2C4D04);
 }
 
 void Circle::GetDamage(double damage) {
