@@ -251,7 +251,7 @@ void UIController::OnStart() {
   if (!DataManager::instance->GetBool("isTutorialWatched")) Run(TutorialProcess());
 }
 
-bool UIController::IsReturnWaiting() const { return returnCredits_ > 0 || panelReturn->object->IsActive(); }
+bool UIController::IsReturnWaiting() const { return returnCredits_ > 0 || panelReturn->IsWaiting(); }
 
 // Not over another dialog. Its own is told the new amount.
 void UIController::OnFrame() {

@@ -92,6 +92,7 @@ class PanelReturn : public Component {
   float timeCounting = 1.5f;
 
   void Show(double credits);
+  bool IsWaiting() const { return creditsIncoming_ > 0; }  // to be collected
   void OnClickCollect();
   void OnClickCollectX2();
   void OnFrame() override;

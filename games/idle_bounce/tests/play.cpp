@@ -239,15 +239,23 @@ TEST_F(IdleBounce, WhoLooksElsewhereDuringAnAdWasNotAway) {
   DataManager::instance->SetBool("isTutorialWatched", true);
   play.Restart();
   play.Get<kivora::ScriptedAds>()->usualShow.seconds = 1;
-  for (const auto& [seconds, isWelcomed] : {std::pair(60, false), {100, true}}) {
-    kivora::ads::ShowRewardedVideo([](bool) {});
-    play.Run(0.5s);
-    ASSERT_TRUE(kivora::ads::IsShowingAd());
+  const auto isWelcomedAfter = [&](double seconds) {
     play.Pause();
     play.wallClock().Advance(seconds);
     play.Resume();
     play.Run(2s);
-    EXPECT_EQ(play.IsVisible("Screen/Return"), isWelcomed) << seconds;
+    return play.IsVisible("Screen/Return");
+  };
+  ASSERT_TRUE(isWelcomedAfter(3600));
+  play.Tap("Return/Sheet/Collect");  // an ad follows
+  play.Run(0.5s);
+  ASSERT_TRUE(kivora::ads::IsShowingAd());
+  EXPECT_FALSE(isWelcomedAfter(60));
+  for (const auto& [seconds, isWelcomed] : {std::pair(60, false), {100, true}}) {
+    kivora::ads::ShowRewardedVideo([](bool) {});
+    play.Run(0.5s);
+    ASSERT_TRUE(kivora::ads::IsShowingAd());
+    EXPECT_EQ(isWelcomedAfter(seconds), isWelcomed) << seconds;
   }
 }
 
