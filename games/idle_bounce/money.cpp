@@ -89,12 +89,8 @@ void Multiplier::UpgradeBy(int value) {
 void TimeBonus::Load(std::string name, float multiplierBonus) {
   name_ = std::move(name);
   multiplierBonus_ = multiplierBonus;
-  timeStart_ = DataManager::instance->LoadDateTime(name_ + "_TimeStart").Seconds();
+  timeStart_ = seenAt_ = DataManager::instance->LoadDateTime(name_ + "_TimeStart").Seconds();
   timeDelaySeconds_ = DataManager::instance->GetInt(name_ + "_TimeDelay");
-  const double now = App::Current().wallClock->UtcNow();
-  if (timeStart_ <= now) return;  // else the clock was wrong once, and it would last until then
-  timeStart_ = now;
-  Save();
 }
 
 void TimeBonus::Save() const {
@@ -102,8 +98,14 @@ void TimeBonus::Save() const {
   DataManager::instance->SetInt(name_ + "_TimeDelay", timeDelaySeconds_);
 }
 
+// When the clock is set back, what is over stays over, and what runs keeps the time that it had left.
 double TimeBonus::Remaining() const {
-  return timeStart_ + timeDelaySeconds_ - App::Current().wallClock->UtcNow();
+  const double now = App::Current().wallClock->UtcNow(), before = std::exchange(seenAt_, now);
+  if (now < before) {
+    timeStart_ += now - before;
+    Save();
+  }
+  return timeStart_ + timeDelaySeconds_ - now;
 }
 
 void TimeBonus::AddTime(int seconds) {

@@ -77,7 +77,7 @@ class TimeBonus {
   double Remaining() const;
   std::string name_;
   float multiplierBonus_ = 2;
-  double timeStart_ = 0;
+  mutable double timeStart_ = 0, seenAt_ = 0;  // the latter: the clock at the last look
   int timeDelaySeconds_ = 0;
 };
 

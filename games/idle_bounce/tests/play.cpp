@@ -306,8 +306,11 @@ TEST_F(IdleBounce, BoostersAndGemsMultiply) {
   EXPECT_EQ(Balls().incomeBooster.currentMultiplier(), 2);
   play.wallClock().Advance(301);
   EXPECT_EQ(Balls().incomeBooster.currentMultiplier(), 1);
-  Balls().incomeBooster.AddTime(300);
   play.wallClock().Advance(-86400);  // the clock was wrong until now
+  EXPECT_EQ(Balls().incomeBooster.currentMultiplier(), 1);
+  Balls().incomeBooster.AddTime(300);
+  play.wallClock().Advance(-86400);
+  EXPECT_NEAR(Balls().incomeBooster.secondsRemaining(), 300, 2);
   play.Restart();
   play.Run(0.5s);
   EXPECT_NEAR(Balls().incomeBooster.secondsRemaining(), 300, 2);
