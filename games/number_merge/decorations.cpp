@@ -74,12 +74,19 @@ void UIPageView::pageTo(int index) {
 // --- The spotlight ---
 
 void PassOn(const Touch& touch, const Ref<Object>& last) {
+  const auto hearsTaps = [](const Ref<Component>& one) { return one && one->Has(Component::kTap); };
+  Ref<Object> told;
   for (const Screen::Hit& hit : App::Current().screen->HitsAt(touch.position)) {
     if (hit.object == touch.hit) continue;
-    for (const Ref<Component>& component : std::vector(hit.object->Components())) {
-      if (component && component->Has(Component::kTap)) component->OnTap(touch);
+    // A key hears what its face is told, once.
+    Ref<Object> thing = hit.object;
+    while (thing && std::ranges::none_of(thing->Components(), hearsTaps)) thing = thing->Parent();
+    if (thing && std::exchange(told, thing) != thing) {
+      for (const Ref<Component>& component : std::vector(thing->Components())) {
+        if (hearsTaps(component)) component->OnTap(touch);
+      }
     }
-    if (last && hit.object == last) return;
+    if (last && hit.object->IsInside(last.Get())) return;
   }
 }
 
@@ -95,9 +102,20 @@ void UIGuide::OnCreate() {
 }
 
 void UIGuide::SetTarget(const Ref<Object>& thing, float scale) {
-  target->SetSize(thing->Size() * scale);
-  target->SetPosition(thing->Position());
+  thing_ = thing;
+  scale_ = scale;
   target->Get<TouchIgnore>()->SetTarget(thing);
+  Follow();
+}
+
+// Wherever the window puts the thing, and however large it is there.
+void UIGuide::Follow() {
+  if (thing_) {
+    target->SetSize(thing_->Size() * scale_ * (thing_->Scale().x / object->Scale().x));
+    target->SetPosition(thing_->Position());
+  }
+  hole->SetPosition(target->Position());
+  diameter = std::hypot(target->Size().x, target->Size().y) / 2;
 }
 
 void UIGuide::StartGuide(float delay) {
@@ -109,14 +127,16 @@ void UIGuide::StartGuide(float delay) {
 void UIGuide::Open() {
   object->SetActive(true);
   cover->color = {0, 0, 0, 135 / 255.0f};
-  diameter = std::hypot(target->Size().x, target->Size().y) / 2;
-  hole->SetPosition(target->Position());
+  Follow();
   const Vec2 middle = hole->LocalPosition().xy(), half = object->Size() / 2;
   current = std::max(current, std::hypot(half.x + std::abs(middle.x), half.y + std::abs(middle.y)));
   yVelocity = 0;
 }
 
 void UIGuide::OnFrame() {
+  const Vec3 before = target->LocalPosition();
+  Follow();
+  object->Child("HandImg")->Move(target->LocalPosition() - before);
   // A critically damped spring.
   constexpr float kSmoothSeconds = 0.3f, kPull = 2 / kSmoothSeconds;
   const float step = Time().step, way = current - diameter, push = (yVelocity + kPull * way) * step;
@@ -130,7 +150,7 @@ void UIGuide::Play(float delay) {
   Delay(object, delay, [this] { object->Child("Panel")->SetActive(true); });
 }
 void UIGuide::ShowHand(float x, float y, float delay) {
-  constexpr float kBeside = 0.8f;  // cells
+  constexpr float kBeside = 0.25f;  // cells: the finger's tip still lies on what it shows
   const Ref<Object> hand = object->Child("HandImg");
   hand->SetPosition({x, y});
   hand->Move(Vec2{kBeside, -kBeside} * MergeItemCtrl::size);

@@ -74,6 +74,9 @@ class UIGuide : public Component {
 
  private:
   void Open();
+  void Follow();
+  Ref<Object> thing_;
+  float scale_ = 1;
   float diameter = 0, current = 0, yVelocity = 0;
 };
 

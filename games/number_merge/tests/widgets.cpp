@@ -178,6 +178,18 @@ TEST_F(NumberMergeWidgets, ASpotlightClosesInOnItsTarget) {
   play.Shot("number_merge/spotlight");
   play.Tap(guide->target);
   EXPECT_EQ(clicks, 1);
+
+  const Ref<Object> corner = play.Find("Anchors_UpRight/Diamond/Button_Buy");
+  guide->SetTarget(corner, 1);
+  play.Resize({1280, 720});
+  play.Run(0.5s);
+  EXPECT_NEAR(Distance(play.ScreenPlace(guide->target), play.ScreenPlace(corner)), 0, 1)
+      << "wherever the window puts it";
+  guide->SetTarget(play.Find("Button_Shop"), 1);
+  play.Run(0.5s);
+  play.Tap(guide->target);
+  play.Run(0.4s);
+  EXPECT_TRUE(play.IsVisible("UIGameShop(Clone)"));
 }
 
 TEST_F(NumberMergeWidgets, LogosMoveToTheirPlaces) {
