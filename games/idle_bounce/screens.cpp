@@ -369,7 +369,8 @@ Routine UIController::LeadTo(int number, int level, std::string text) {
 Ref<Object> UIController::NextStep(const UpgradePanel& panel) const {
   const double price = panel.Of()->spinPrice(), credits = Money().credits.count();
   const std::vector<Ref<Circle>> circles = GameFieldController::instance->Alive();
-  if (IsTutorialPanelActive() && !circles.empty()) return circles.front()->object;
+  if (IsTutorialPanelActive() && !circles.empty())
+    return circles.front()->Get<CircleCollider>()->IsEnabled() ? circles.front()->object : nullptr;
   if (!panel.Of()->isUnlockable()) return nullptr;
   if (credits >= price) return panel.handPlace;
   const bool canCollect = buttonCollect->interactable && credits + Money().income.count() >= price;

@@ -34,6 +34,8 @@ TEST(Growth, RoundsEachLevelAndStopsAtTheLargestAmount) {
 }
 
 TEST_F(IdleBounce, LeadsFromTheFirstTapToTheFirstBall) {
+  play.RunUntil([&] { return play.IsVisible("Screen/Hand"); }, 1.5s);
+  EXPECT_TRUE(Field().Alive().front()->Get<CircleCollider>()->IsEnabled()) << "what it shows can be tapped";
   play.Run(1.5s);
   play.Shot("bounce-first");
   play.Resize({1280, 720});
