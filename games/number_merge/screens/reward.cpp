@@ -33,7 +33,7 @@ void UIGameReward::CoverBalance() {
 
 // One diamond for one token, and the page closes when it arrives; four for any other number.
 Routine UIGameReward::FlyDiamonds(int count) {
-  const Vec3 aim = Part("Anchors_UpRight/Diamond")->Position();
+  const Vec3 aim = Part("Anchors_UpRight/Diamond/Static_Image_Diamond")->Position();
   const bool isOne = count == 1;
   for (int i = 0; i < (isOne ? 1 : 4); ++i) {
     Entities().Create(New<DiamondCtrl>(), gameobject)->FlyTo(aim);
