@@ -45,23 +45,20 @@ Routine TutorialManager::HowToPlayGame() {
 }
 
 TutorialManager::Lesson TutorialManager::UpgradeLesson() {
-  return {UIGameManager::InstanceAwake()->GetPositionShopButton(),
-          [] { return ShopManager::InstanceAwake()->IsEnable(); },
-          [] {
-            TopUpCoins();
-            return ShopManager::InstanceAwake()->GetPositionUpgradeItems();
-          }};
+  return {[] { return UIGameManager::InstanceAwake()->GetPositionShopButton(); },
+          [] { return ShopManager::InstanceAwake()->IsEnable(); }, TopUpCoins,
+          [] { return ShopManager::InstanceAwake()->GetPositionUpgradeItems(); }};
 }
 
 TutorialManager::Lesson TutorialManager::SpeedUpLesson() {
-  return {UIGameManager::InstanceAwake()->GetPositionSpeedUpButton(),
+  return {[] { return UIGameManager::InstanceAwake()->GetPositionSpeedUpButton(); },
           [] { return SpeedUpManager::InstanceAwake()->IsEnable(); },
           [] {
             if (player->Diamonds < GameConfig::_DiamondBuySpeedUp)
               player->Diamonds += GameConfig::_DiamondBuySpeedUp;
             PostActionEvent(ActionID::RefreshUIDiamonds);
-            return SpeedUpManager::InstanceAwake()->GetPositionSpeedUpWithDiamonds();
-          }};
+          },
+          [] { return SpeedUpManager::InstanceAwake()->GetPositionSpeedUpWithDiamonds(); }};
 }
 
 void TutorialManager::Finish() {
@@ -113,8 +110,8 @@ Routine TutorialManager::HowToTouchBox(Mode mode) {
   const bool isLesson = mode == Mode::kLesson;
   const std::optional<Vec2> box = isLesson ? std::nullopt : game->GetPositionBusyItemNode();
   if (!box && !(game->IsFreeIndexGrid() && hud->CanBuy())) co_return;
-  if (box) SetHandPress(*box);
-  else SetHandPress(hud->GetPositionTouchBox(), true);  // the banner lies close below
+  if (box) SetHandPress([box] { return *box; });
+  else SetHandPress([hud] { return hud->GetPositionTouchBox(); }, true);  // the banner lies close below
   if (isLesson) {
     co_await Done(TutorialId::HowToTouchBox);
     DisableHand();
@@ -130,9 +127,9 @@ Routine TutorialManager::HowToMerge(Mode mode) {
   co_await Calm();
   auto game = GameManager::InstanceAwake();
   game->ForceUnlockAllBoxes();
-  const std::vector<Vec2> pair = game->GetRandomFreeToUseItemNode();
-  if (pair.size() < 2) co_return;
-  SetHandMoving(pair[0], pair[1]);
+  if (game->GetRandomFreeToUseItemNode().empty()) co_return;
+  SetHandMoving(
+      [game] { return Touches().IsDown() ? std::vector<Vec2>() : game->GetRandomFreeToUseItemNode(); });
   if (mode == Mode::kLesson) {
     Lock(true, false);
     co_await Done(TutorialId::HowToMerge);
@@ -147,11 +144,13 @@ Routine TutorialManager::HowToBuy(Lesson lesson) {
   co_await Calm();
   Lock(false, false);
   SetHandPress(lesson.key);
-  co_await Tap();
+  co_await Until([] { return Touches().WentDown() && !IsDialogOpen(); });
+  co_await Until([] { return !Touches().IsDown(); });  // keys answer when they are let go
   co_await Seconds(0.3);
   if (lesson.isOpen()) {
-    SetHandPress(lesson.price());
-    co_await Tap();
+    lesson.topUp();
+    SetHandPress(lesson.price);
+    co_await Until([&] { return Touches().WentDown() || !lesson.isOpen(); });
   }
   DisableHand();
   Lock(true, true);
@@ -168,7 +167,8 @@ Routine TutorialManager::ExecuteMessage(const char* first, const char* second) {
   speech->alpha = 0;
   co_await Seconds(kFade);
   Tween::ScaleTo(character, 1, kScale)->With(Ease::kOutBack);
-  co_await Seconds(kLooksOn);
+  const double speaks = Time().now + kLooksOn;  // or when it is touched
+  co_await Until([speaks] { return Time().now >= speaks || Touches().WentDown(); });
   for (const char* key : {first, second}) {
     if (!key) break;
     _TextMessageDisplay->text = Say(key);
@@ -216,24 +216,36 @@ Routine TutorialManager::Hint() {
 
 // --- The hand ---
 
-void TutorialManager::SetHandPress(Vec2 place, bool fromAbove) {
-  DisableHand();
-  _TransformHand->SetActive(true);
-  _TransformHand->SetPosition(place);
-  _TransformHand->SetLocalAngle(fromAbove ? 180 : 0);
-  _TransformHand->SetLocalScale(1);
+void TutorialManager::SetHandPress(std::function<Vec2()> place, bool fromAbove) {
+  SetHand([place = std::move(place)] { return std::vector{place()}; }, fromAbove ? 180 : 0);
   Tween::ScaleTo(_TransformHand, 0.85f, 0.4f)->With(Ease::kInOutSine)->Repeat(-1, true);
 }
 
-void TutorialManager::SetHandMoving(Vec2 from, Vec2 to) {
+void TutorialManager::SetHandMoving(Shown way) {
+  SetHand(std::move(way));
+  Tween::Value(_TransformHand, 0, 1, Durations::DurationMovingHand, [this](float part) { handWay_ = part; })
+      ->With(Ease::kInOutSine)
+      ->Repeat(-1);
+}
+
+void TutorialManager::SetHand(Shown shown, float angle) {
   DisableHand();
-  _TransformHand->SetActive(true);
-  _TransformHand->SetPosition(from);
-  _TransformHand->SetLocalAngle(0);
-  Tween::MoveTo(_TransformHand, to, Durations::DurationMovingHand)->With(Ease::kInOutSine)->Repeat(-1);
+  handShows_ = std::move(shown);
+  handWay_ = 0;
+  isHandOnPanel_ = IsDialogOpen();
+  _TransformHand->SetLocalAngle(angle);
+  _TransformHand->SetLocalScale(1);
+}
+
+void TutorialManager::OnLateFrame() {
+  if (!handShows_) return;
+  const std::vector<Vec2> ends = handShows_();
+  _TransformHand->SetActive(!ends.empty() && IsDialogOpen() == isHandOnPanel_);
+  if (!ends.empty()) _TransformHand->SetPosition(Mix(ends.front(), ends.back(), handWay_));
 }
 
 void TutorialManager::DisableHand() {
+  handShows_ = nullptr;
   Tween::StopAll(_TransformHand);
   _TransformHand->SetActive(false);
 }

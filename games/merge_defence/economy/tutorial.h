@@ -24,6 +24,7 @@ class TutorialManager : public Singleton<TutorialManager> {
   bool IsRunning() const { return _TutorialId != TutorialId::None; }
   void OnStart() override;
   void OnFrame() override;
+  void OnLateFrame() override;
 
  private:
   enum class Mode { kHint, kLesson };  // a lesson locks what it is not about, and waits until it is done
@@ -32,9 +33,10 @@ class TutorialManager : public Singleton<TutorialManager> {
   Routine HowToMerge(Mode mode);
   // Something to buy on a panel.
   struct Lesson {
-    Vec2 key;  // opens the panel
+    std::function<Vec2()> key;  // opens the panel
     std::function<bool()> isOpen;
-    std::function<Vec2()> price;  // makes sure that the player can pay it
+    std::function<void()> topUp;  // so that the player can pay the price
+    std::function<Vec2()> price;
   };
   Routine HowToBuy(Lesson lesson);
   static Lesson UpgradeLesson();
@@ -47,14 +49,21 @@ class TutorialManager : public Singleton<TutorialManager> {
   Routine Done(TutorialId step);
   void Finish();
   void Lock(bool buttons, bool grid);
-  void SetHandPress(Vec2 place, bool fromAbove = false);
-  void SetHandMoving(Vec2 from, Vec2 to);
+  // A place, or the ends of a way; none: the hand steps aside. It is asked in every frame, since windows
+  // change and players move what the hand shows.
+  using Shown = std::function<std::vector<Vec2>()>;
+  void SetHandPress(std::function<Vec2()> place, bool fromAbove = false);
+  void SetHandMoving(Shown way);
+  void SetHand(Shown shown, float angle = 0);
   void DisableHand();
 
   TutorialId _TutorialId = TutorialId::None;
   Ref<Task> running_;
   TutorialId done_ = TutorialId::None;  // the latest step
   double idleSince_ = 0;
+  Shown handShows_;
+  float handWay_ = 0;           // from one end to the other, 0..1
+  bool isHandOnPanel_ = false;  // else it waits while one is open
 };
 
 inline void ExecuteTutorial(TutorialId id) {

@@ -58,6 +58,46 @@ TEST(MergeDefence, TeachesANewPlayer) {
   EXPECT_TRUE(Player::Enemies()->isReady) << "lessons are taken once";
 }
 
+// Who turns the window, moves and merges machines as he likes, and presses slowly.
+TEST(MergeDefence, LessonsBearWithTheirPlayer) {
+  Player me(false);
+  Play& play = me.play;
+  auto hand = [&] { return play.Find("Lessons/Hand")->Position().xy(); };
+  me.Listen(2);
+  me.WaitForHand();
+  play.Resize({1280, 720});
+  play.Run(0.1s);
+  EXPECT_LT(Distance(hand(), UIGameManager::InstanceAwake()->GetPositionTouchBox()), 0.1f);
+  play.Resize({540, 960});
+  for (int i = 0; i < 2; ++i) {
+    me.WaitForHand();
+    play.Tap("Screen/Buy");
+    play.Run(1s);
+  }
+  me.WaitForHand();
+  std::vector<Ref<NodeComponent>> twins = Player::Game()->Nodes();
+  ASSERT_EQ(twins.size(), 2u);
+  me.Drag(twins[0]->cell, {3, 0});
+  for (const Ref<NodeComponent>& twin : twins)
+    play.RunUntil([&] { return Distance(hand(), twin->Middle()) < 0.2f; }, 2s);
+  me.Drag({3, 0}, twins[1]->cell);
+  play.Run(2s);
+  play.Tap("Unlock/Window/Sheet/Take");
+  me.Listen(2);
+  me.WaitForHand();
+  player->LastLevelUnlocked = 3;  // merged meanwhile
+  play.Run(2s);
+  EXPECT_FALSE(play.IsVisible("Lessons/Hand")) << "it would point over the window";
+  play.Tap("Unlock/Window/Sheet/Take");
+  play.Run(0.5s);
+  EXPECT_TRUE(play.IsVisible("Lessons/Hand"));
+  play.Press("Keys/Units/Key");
+  play.Run(0.6s);
+  play.Release();
+  play.Run(0.5s);
+  EXPECT_TRUE(ShopManager::InstanceAwake()->IsEnable());
+}
+
 TEST(MergeDefence, UnitsMergeMoveAndSwap) {
   Player me;
   Play& play = me.play;
