@@ -57,6 +57,17 @@ void FxShakeCamera() {
 
 // --- Flights ---
 
+namespace {
+// Around a place in the field, but neither over the keys below it nor beyond the window.
+Vec2 Scatter(Vec2 from, float reach) {
+  constexpr Vec2 kEdge{4.6f, 6.3f};
+  auto near = [reach](float at, float edge) {
+    return Dice().Float(std::max(at - reach, -edge), std::min(at + reach, edge));
+  };
+  return {near(from.x, kEdge.x), near(from.y, kEdge.y)};
+}
+}  // namespace
+
 void GameActionManager::Fly(PoolId pool, Way way, int turn, std::function<void()> land) {
   constexpr float kApart = 0.2f / 3;
   Ref<Object> thing = GetPool(pool);
@@ -64,7 +75,7 @@ void GameActionManager::Fly(PoolId pool, Way way, int turn, std::function<void()
   const float begins = float(turn) * kApart;
   Tween::StopAll(thing);
   thing->MoveToFront();
-  thing->SetPosition(way.from + Vec2{Dice().Float(-1, 1), Dice().Float(-1, 1)} * way.scatters);
+  thing->SetPosition(Scatter(way.from, way.scatters));
   thing->SetLocalScale(way.appears > 0 ? 0.0f : 1.0f);
   Tween::ScaleTo(thing, 1, way.appears)->After(begins)->With(Ease::kOutBack);
   Tween::MoveTo(thing, way.to, way.flies)

@@ -207,6 +207,22 @@ TEST(MergeDefence, CoinsOnTheirWayAreNotLost) {
   EXPECT_GE(player->Coins.value, 2100);
 }
 
+TEST(MergeDefence, CoinsScatterInSight) {
+  Player me;
+  const Vec2 balloon{3.9f, 5}, lowestUnit{-1.95f, -5.7f};
+  for (int i = 0; i < 20; ++i) Player::Game()->FxEarnCoin({6}, i % 2 ? balloon : lowestUnit);
+  me.play.Frames(1);
+  int coins = 0;
+  for (const Ref<PoolComponent>& one : Stage().FindAll<PoolComponent>()) {
+    if (one->poolID != PoolId::FxItem_Coins) continue;
+    ++coins;
+    const Vec2 place = one->object->Position().xy();
+    EXPECT_LT(place.x, 5) << "the window ends at 5.4";
+    EXPECT_FALSE(me.play.Find("Screen/Buy")->WorldBounds().Contains(place));
+  }
+  EXPECT_EQ(coins, 120);
+}
+
 TEST(MergeDefence, HoursAwayArePaidOnce) {
   Player me;
   Play& play = me.play;
