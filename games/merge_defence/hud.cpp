@@ -164,7 +164,8 @@ void UIGameManager::InteractBuyItems() {
 void UIGameManager::OnFrame() {
   roundText->text = Say("Text_description_new_wave", {std::to_string(player->LevelRound)});
   RefreshWheel();
-  boxProgress->fill = 1 - untilBox_ / kBoxEvery;
+  // Empty while it stands still: a full one would promise a box.
+  boxProgress->fill = untilBox_ > 0 ? 1 - untilBox_ / kBoxEvery : 0;
   if (player->IsTutorialCompleted(TutorialId::HowToPlayGame)) DropRandomBox();  // lessons need free cells
 }
 

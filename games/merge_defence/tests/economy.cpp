@@ -181,6 +181,7 @@ TEST_F(Economy, TheFreeBoxBeginsItsTimeAnewAfterAFullGrid) {
   for (int i = 0; i < 20; ++i) units.push_back({{i % 4, i / 4}, 10});
   me.Fill(units);
   play.Run(15s);
+  EXPECT_EQ(UIGameManager::InstanceAwake()->boxProgress->fill, 0) << "none is promised";
   me.Drag({0, 1}, {1, 1});
   play.Run(10s);
   EXPECT_TRUE(Player::Game()->IsFreeIndexGrid());
