@@ -83,8 +83,10 @@ void BasePlaneComponent::Aim() {
   Tween::ScaleTo(gun->object, 1, kGrows)->With(Ease::kOutBack);
 }
 
+// Less than under a finger: some of them always do.
 void BasePlaneComponent::Jump() {
-  if (!isMoving) Pop(object);
+  constexpr float kJumps = 1.15f;
+  if (!isMoving) Pop(object, kJumps);
 }
 
 // --- Earning ---
