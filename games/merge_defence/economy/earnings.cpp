@@ -34,8 +34,11 @@ Amount EarningManager::ProfitAtLeastOne() {
 
 // --- The time away ---
 
+namespace {
+constexpr double kMoment = 60;  // less is no absence
+}
+
 void OfflineManager::OnPause(bool paused) {
-  constexpr double kMoment = 60;  // less is no absence
   const bool isBack = !paused && *ApplicationManager::IsGameReady;
   if (!isBack || player->_LastTimeOnline.SecondsSince() < kMoment) return;
   ApplicationManager::InstanceAwake()->isAbsenceUnpaid = isDue_ = true;
@@ -52,7 +55,7 @@ void OfflineManager::EnableOfflineProfit(Amount profitPerSec) {
   app->isAbsenceUnpaid = isDue_ = false;
   const GameData& data = GameData::Instance();
   const double away = data.GetMaxSeconds(player->_LastTimeOnline.SecondsSince());
-  if (away <= 0 || profitPerSec.IsGone()) return;
+  if (away < kMoment || profitPerSec.IsGone()) return;
   const double paid = std::floor(away * data.GetPercentProfit(int(away / 3600)));
   if (paid < 1) return;
   _RevenueOffline = profitPerSec.Times(paid);

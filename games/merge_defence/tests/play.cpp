@@ -244,9 +244,11 @@ TEST(MergeDefence, HoursAwayArePaidOnce) {
   play.Tap("Offline/Window/Sheet/Take");
   play.Run(1.5s);
   EXPECT_GT(player->Coins.In(0), before.In(0) + profit.In(0) * 3 * 3600 * 0.119);
+  play.Close();
+  play.wallClock().Advance(50);
   play.Restart();
   me.WaitForBattle();
-  EXPECT_FALSE(OfflineManager::InstanceAwake()->IsEnable());
+  EXPECT_FALSE(OfflineManager::InstanceAwake()->IsEnable()) << "a look at the catalogue is no absence";
 }
 
 TEST(MergeDefence, HoursBehindAMinimisedWindowArePaid) {
