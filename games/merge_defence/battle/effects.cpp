@@ -31,7 +31,7 @@ void Burst::OnEnable() {
 void ShowUpgraded(const Ref<Object>& object) {
   Tween::FinishAll(object);
   Tween::PunchScale(object, {0.1f, 0.1f}, Durations::DurationShakeScale);
-  ShowText(PoolId::FxLevelUp, object->Position().xy(), Say("Text_label_level_up_upgrade"));
+  ShowText(PoolId::FxLevelUp, object->WorldBounds().Center(), Say("Text_label_level_up_upgrade"));
   PlayAudioSound(SoundId::UpgradeLevelUp);
 }
 

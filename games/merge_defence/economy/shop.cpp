@@ -251,7 +251,7 @@ void UIEquipmentView::InteractUpgrade() {
   PostActionEvent(ActionID::UpdateDiscountBuy);
   PostActionEvent(ActionID::RefreshEquipmentData);
   ShowUpgraded(picture->object);
-  ShowEffect(PoolId::FxTapUpgrade, button->object->Position().xy());
+  ShowEffect(PoolId::FxTapUpgrade, button->object->WorldBounds().Center());
   Refresh();
 }
 
