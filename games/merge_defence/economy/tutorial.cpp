@@ -203,11 +203,12 @@ void TutorialManager::OnFrame() {
   running_ = Run(Hint());
 }
 
-// One time in four there is none.
+// One time in four there is none. On a full grid only a merge helps.
 Routine TutorialManager::Hint() {
   const int kind = Dice().Below(4);
   if (kind == 0) co_return;
-  const bool isMerge = kind == 1;
+  auto game = GameManager::InstanceAwake();
+  const bool isMerge = kind == 1 || !(game->IsFreeIndexGrid() || game->GetPositionBusyItemNode());
   _TutorialId = isMerge ? TutorialId::HowToMerge : TutorialId::HowToTouchBox;
   if (isMerge) co_await HowToMerge(Mode::kHint);
   else co_await HowToTouchBox(Mode::kHint);

@@ -98,6 +98,16 @@ TEST(MergeDefence, LessonsBearWithTheirPlayer) {
   EXPECT_TRUE(ShopManager::InstanceAwake()->IsEnable());
 }
 
+TEST(MergeDefence, AFullGridIsSoonHelped) {
+  for (uint64_t seed = 1; seed <= 6; ++seed) {
+    Player me(true, {.seed = seed});
+    std::vector<std::pair<Cell, int>> units;
+    for (int i = 0; i < 8; ++i) units.push_back({{i % 4, i / 4}, 5});
+    me.Fill(units);
+    me.play.RunUntil([&] { return me.play.IsVisible("Lessons/Hand"); }, 65s);
+  }
+}
+
 TEST(MergeDefence, UnitsMergeMoveAndSwap) {
   Player me;
   Play& play = me.play;
