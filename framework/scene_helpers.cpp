@@ -15,6 +15,7 @@ namespace framework {
 REGISTER(SceneMapper, scenes, logsDuplicates);
 REGISTER(DisableByTimer, time);
 REGISTER(ShadowRotate, reference, angleOffset, widthCoef);
+REGISTER(HurriedByTouch, times);
 REGISTER(DragTresholdFixer);
 REGISTER(TakeScreenshot, LandscapeScreenshots, currentscreenNumber);
 
@@ -59,6 +60,13 @@ void ToastMessage::showToastOnUiThread(const std::string& text) {
   group->alpha = 0;
   Tween::FadeTo(group, 1, kFade)->InRealTime();
   Tween::FadeTo(group, 0, kFade)->After(kShown)->InRealTime()->Then([screen] { screen->Destroy(); });
+}
+
+void HurriedByTouch::OnFrame() {
+  if (!hurries_ && Touches().WentDown()) hurries_ = true, Time().scale = times;
+}
+void HurriedByTouch::OnDisable() {
+  if (std::exchange(hurries_, false)) Time().scale = 1;
 }
 
 void DragTresholdFixer::OnStart() {

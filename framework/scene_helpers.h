@@ -32,6 +32,18 @@ class ShadowRotate : public Component {
   void OnLateFrame() override;
 };
 
+// While a scene only shows what is decided already: a touch lets time run faster, until this is switched off
+// or taken away.
+class HurriedByTouch : public Component {
+ public:
+  float times = 4;
+  void OnFrame() override;
+  void OnDisable() override;
+
+ private:
+  bool hurries_ = false;
+};
+
 // On a fine screen a finger covers more pixels before a press becomes a drag.
 class DragTresholdFixer : public Component {
  public:

@@ -1,5 +1,7 @@
 #include "games/pipe_colours/screens.h"
 
+#include "framework/scene_helpers.h"
+
 namespace harvask {
 
 namespace {
@@ -194,32 +196,24 @@ void DailyWheel::Spin() {
   spinBtn->object->SetActive(true);
   GameManager::SetLastSpin();
   const int slot = Dice().Below(int(rewardAmount.size())), prize = rewardAmount[size_t(slot)];
+  const Ref<framework::HurriedByTouch> hurry = Add<framework::HurriedByTouch>();
   const Ref<Commit> pay = Commit::On(object, [prize] { CurrencyController::CreditBalance(prize); });
   spinWheel->SetLocalAngle(Wrap(spinWheel->LocalAngle(), 360));
   const float aim = 360 / float(rewardAmount.size()) * float(slot) + kRounds;
-  Tween::TurnTo(spinWheel, aim, spintime)->With(Ease::kOutCubic)->Then([this, pay, prize] {
+  Tween::TurnTo(spinWheel, aim, spintime)->With(Ease::kOutCubic)->Then([this, pay, prize, hurry] {
     pay->Now();
     rewardText->text = Join("+", prize);
     Sound::instance->Play(Sound::Coin);
     Tween::Value(rewardText, 0, kGlints, kGrow + kSeen,
                  [this](float corner) { rewardRim->glintVertex = int(corner); });
-    Tween::ScaleTo(rewards, 1, kGrow)->With(Ease::kOutQuad)->Then([this, prize] {
+    Tween::ScaleTo(rewards, 1, kGrow)->With(Ease::kOutQuad)->Then([this, prize, hurry] {
       rewardParticle->Emit(prize);
       Tween::ScaleTo(rewards, 0, kGrow)->With(Ease::kInQuad)->After(kSeen);
       isSpinning_ = false;
-      Time().scale = 1;
+      hurry->Destroy();
       UpdateUI();
     });
   });
-}
-
-// Who has seen it turn can hurry it with a touch.
-void DailyWheel::OnFrame() {
-  constexpr float kHurried = 4;
-  if (isSpinning_ && Touches().WentDown()) Time().scale = kHurried;
-}
-void DailyWheel::OnDestroy() {
-  if (isSpinning_) Time().scale = 1;
 }
 
 void DailyWheel::OnBackClick() {

@@ -88,8 +88,6 @@ class DailyWheel : public Dialog {
   void OnSpinBtn();
   void AdsShowComplete(int);
   void OnBackClick();
-  void OnFrame() override;
-  void OnDestroy() override;
 
  private:
   void UpdateUI();

@@ -9,7 +9,7 @@ void Ball::OnCreate() {
 void Ball::MoveBall(std::vector<Ref<Tile>> track) {
   constexpr float kUntilTileRests = 0.1f;
   track_ = std::move(track);
-  isRolling_ = true;
+  hurry_ = Add<framework::HurriedByTouch>();
   After(kUntilTileRests, [this] { RollOverNextTile(); });
 }
 
@@ -17,8 +17,7 @@ void Ball::RollOverNextTile() {
   constexpr float kSpeed = 500;  // board units a second
   constexpr float kUntilStar = 0.1f;
   if (next_ >= track_.size()) {
-    isRolling_ = false;
-    Time().scale = 1;
+    hurry_->Destroy();
     Sound::instance->Play(Sound::BallEnd);
     Tween::PunchScale(object, {0.25f, 0.25f, 0}, 0.3f, 4);
     return onGoal();
@@ -55,17 +54,6 @@ void Ball::RollOverNextTile() {
       ->BySpeed()
       ->With(Ease::kLinear)
       ->Then([this] { RollOverNextTile(); });
-}
-
-void Ball::OnFrame() {
-  constexpr float kHurried = 4;
-  if (!isRolling_ || !Touches().WentDown()) return;
-  const Ref<Object> touched = Touches().Pointer().hit;
-  if (!touched || !touched->GetAbove<Control>()) Time().scale = kHurried;
-}
-
-void Ball::OnDestroy() {
-  if (isRolling_) Time().scale = 1;
 }
 
 void Ball::CollectStar(const Ref<Object>& star) {

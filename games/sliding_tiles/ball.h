@@ -1,6 +1,7 @@
 // What follows when a track leads to the goal.
 #pragma once
 
+#include "framework/scene_helpers.h"
 #include "games/sliding_tiles/tile.h"
 
 namespace roll {
@@ -15,15 +16,13 @@ class Ball : public Component {
   void MoveBall(std::vector<Ref<Tile>> track);  // from the start to the goal
 
   void OnCreate() override;
-  void OnFrame() override;  // a tap hurries it
-  void OnDestroy() override;
 
  private:
   void RollOverNextTile();
   void CollectStar(const Ref<Object>& star);
   std::vector<Ref<Tile>> track_;
   size_t next_ = 0;
-  bool isRolling_ = false;
+  Ref<framework::HurriedByTouch> hurry_;  // while it rolls
   Path outPath_ = Path::Up;
   int starsCollected_ = 0;
 };

@@ -1,4 +1,5 @@
 // The goals are met early: the moves that are left play themselves.
+#include "framework/scene_helpers.h"
 #include "games/match3/board/run.h"
 #include "games/match3/screens/popup.h"
 #include "games/match3/sounds.h"
@@ -11,7 +12,8 @@ Routine Board::PreWinAutoPlay() {
   state = GAME_STATE::OPENING_POPUP;
   co_await Seconds(0.5);
   if (completedPopup) completedPopup->OpenPopup();
-  hurrying_ = Run(HurryAfterTouch());
+  const Ref<HurriedByTouch> hurry = Add<HurriedByTouch>();  // nobody can change any more what happens
+  hurry->times = 6;
   AudioManager::instance->PopupCompletedAudio();
   co_await Seconds(1);
   Popup::Close("CompletedPopup(Clone)");
@@ -29,22 +31,8 @@ Routine Board::PreWinAutoPlay() {
   co_await Seconds(0.5);
   co_await FireSpecials();
   co_await Seconds(0.5);
-  StopHurrying();
+  hurry->DestroyNow();
   Win();
-}
-
-// Nobody can change any more what happens: a touch hurries it.
-Routine Board::HurryAfterTouch() {
-  constexpr float kHurried = 6;
-  co_await Until([] { return Touches().WentDown(); });
-  Time().scale = kHurried;
-}
-
-void Board::StopHurrying() {
-  if (!hurrying_) return;
-  hurrying_->Stop();
-  hurrying_ = nullptr;
-  Time().scale = 1;
 }
 
 Pieces Board::GetAllSpecialItems() const {

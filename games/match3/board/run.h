@@ -57,7 +57,6 @@ class Board : public Component, public Field {
 
   void OnStart() override;
   void OnFrame() override;
-  void OnDestroy() override { StopHurrying(); }
 
  private:
   // --- A level from its goals to its result (run.cpp) ---
@@ -78,8 +77,6 @@ class Board : public Component, public Field {
   Routine SendStar(Ref<Item> item);
   Items GetRandomItems(int number) const;
   Pieces GetAllSpecialItems() const;
-  Routine HurryAfterTouch();
-  void StopHurrying();
 
   // --- Time (turns.cpp) ---
   Routine DestroyMatches(Routine work);
@@ -143,7 +140,6 @@ class Board : public Component, public Field {
   bool showingInspiringPopup = false;
   int paidBonus_ = 0;
   bool isWon_ = false;
-  Ref<Task> hurrying_;  // the firework
 
   Items hintItems;
   Ref<Task> hinting_;

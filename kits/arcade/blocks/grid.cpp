@@ -37,20 +37,13 @@ Grid::Grid(const Rules& rules, float cellSize, float distanceBetweenGroundPieces
 
 void Grid::OnCreate() {
   Latest::OnCreate();
+  hurry_ = Add<framework::HurriedByTouch>();
   layout.middle = object->Position().xy();
   GenerateGrid();
   ShowBoard();
 }
 
-void Grid::OnFrame() {
-  if (IsQuiet()) Hurry(false);
-  else if (Touches().WentDown()) Hurry(true);
-}
-
-void Grid::Hurry(bool hurries) {
-  constexpr float kHurried = 4;
-  if (std::exchange(hurries_, hurries) != hurries) Time().scale = hurries ? kHurried : 1;
-}
+void Grid::OnFrame() { hurry_->SetEnabled(!IsQuiet()); }
 
 void Grid::GenerateGrid() {
   for (int row = 0; row < layout.rows; ++row) {

@@ -1,6 +1,7 @@
 // The board as the player sees it. What lies where is the round's; this shows it.
 #pragma once
 
+#include "framework/scene_helpers.h"
 #include "kits/arcade/blocks/round.h"
 #include "kits/arcade/blocks/tray.h"
 
@@ -71,7 +72,6 @@ class Grid : public Latest<Grid> {
 
   void OnCreate() override;
   void OnFrame() override;
-  void OnDestroy() override { Hurry(false); }
 
  protected:
   Grid(const Rules& rules, float cellSize, float distanceBetweenGroundPieces);
@@ -86,7 +86,6 @@ class Grid : public Latest<Grid> {
 
  private:
   void GenerateGrid();
-  void Hurry(bool hurries);
   void ShowCell(Cell cell, const Board& shown);
   Routine Show(Ref<Tetrimo> piece, std::vector<Cell> cells, Board landed, std::vector<Clearing> clearings,
                Ref<Task> before);
@@ -97,7 +96,7 @@ class Grid : public Latest<Grid> {
   std::vector<Cell> landing_;
   Ref<Object> passing_;
   Ref<Task> shown_;  // the latest move or revive
-  bool hurries_ = false;
+  Ref<framework::HurriedByTouch> hurry_;
   float cellSize_;
   int streak_ = 0;  // clearings since the last move without any
 };
