@@ -121,7 +121,7 @@ void TimerBar::OnLateFrame() {
   if (Game()->state() != PLAY) return;
   const float timer = Game()->timer();
   const float part = timer < 0 ? 1 : timer / Game()->timerMax();
-  _text->text = timer < 0 ? "" : FormatNumber(timer, "#.##");
+  _text->text = timer < 0 ? "" : FormatNumber(timer, "0.00");
   _slider->SetValue(part);
   _slider->SetColor(_gradient.At(part));
   ShowFocus(timer);

@@ -31,6 +31,7 @@ TEST_F(Loser, CanGoOnForAVideoAsOftenAsThereIsOne) {
   for (int video = 0; video < 2; ++video) {
     SCOPED_TRACE(video);
     play.RunUntil([] { return Game()->IsTimeUp(); });
+    EXPECT_EQ(play.TextOf("Time/Seconds"), "0.00") << "as many digits as ever";
     const Vec3 ball = TheBall()->object->Position();
     TapCourt();
     play.Frames(3);
