@@ -15,7 +15,7 @@ namespace ads = kivora::ads;
 
 GameManager::GameManager() {
   using enum EndStep;
-  ending = {kStop, kPlaySound, kOfferRevive, kShowGameOver, kShowInterstitial};
+  ending = {kStop, kPlaySound, kWait, kOfferRevive, kShowGameOver, kShowInterstitial};
 }
 
 // A flat shot must not lose what little it climbs at the ceiling, or it would never come down.
@@ -64,9 +64,10 @@ void GameManager::OnFrame() {
 
 // Whoever leaves while the offer is open has lost the run.
 void GameManager::GameOver() {
+  constexpr float kSeen = 0.4f;  // seconds: the bricks on the floor
   if (gameState != GameState::kGame) return;
   SaveStateController::instance->DeleteSave();
-  PendryGameManager::GameOver();
+  PendryGameManager::GameOver(kSeen);
 }
 
 Routine GameManager::Revive() {

@@ -107,7 +107,10 @@ TEST_F(Player, HasOneChancePerRun) {
     ASSERT_EQ(GameManager::instance->gameState, GameState::kGame);
     ads.usualLoad.succeeds = hasVideo;
     GameManager::instance->GameOver();
-    play.Run(1.5s);
+    play.Run(0.3s);
+    EXPECT_FALSE(play.IsVisible("GameOver/Sheet")) << "the bricks on the floor are seen first";
+    play.Run(1.2s);
+    EXPECT_TRUE(play.IsVisible("GameOver/Sheet"));
     EXPECT_FALSE(play.IsVisible("Revive/Panel/Sheet/Watch"));
     ads.usualLoad.succeeds = true;
     play.Close();
