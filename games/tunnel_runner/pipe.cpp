@@ -106,6 +106,11 @@ void SpawnableObstacle::Paint(Color color) {
   }
 }
 
+void SpawnableObstacle::GiveWay() {
+  if (trigger_) trigger_->object->SetActive(false);
+  Hide();
+}
+
 void SpawnableObstacle::OnFrame() {
   if (IsHiding()) Shrink();
   if (speedRotation == 0) return;
@@ -179,16 +184,11 @@ void LevelController::SetNight(bool isNight) {
 }
 
 void LevelController::ClearTheWay(float z) {
-  constexpr float kNear = 5;
-  Ref<SpawnableObstacle> nearest;
-  float distance = kNear;
-  for (const Ref<ObstacleSection>& section : Stage().FindAll<ObstacleSection>()) {
-    const float away = std::abs(section->object->Position().z - z);
-    if (away >= distance) continue;
-    distance = away;
-    nearest = section->object->GetAbove<SpawnableObstacle>();
+  constexpr float kBehind = 5, kAhead = 24;
+  for (const Ref<SpawnableObstacle>& obstacle : Stage().FindAll<SpawnableObstacle>()) {
+    const float away = obstacle->object->Position().z - z;
+    if (away > -kBehind && away < kAhead) obstacle->GiveWay();
   }
-  if (nearest) nearest->Hide();
 }
 
 void LevelController::PlacePipe() {

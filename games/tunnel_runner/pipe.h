@@ -48,7 +48,8 @@ class SpawnableObstacle : public SpawnableObject {
   float hideDelay = 0.2f, hideTime = 0.3f;
 
   void Paint(Color color);
-  void Hide();  // shrinks, when it can
+  void Hide();     // shrinks, when it can
+  void GiveWay();  // and brings no point
   bool IsHiding() const { return hiding_ >= 0; }
   void OnCreate() override;
   void OnEnable() override;
@@ -90,7 +91,7 @@ class LevelController : public Latest<LevelController> {
 
   int ObstacleCounter() const { return obstacleCounter_; }
   void SetNight(bool isNight);
-  void ClearTheWay(float z);  // of the obstacle that is nearest there
+  void ClearTheWay(float z);  // from there on, for some three seconds of flight
   void OnCreate() override;
   void OnFrame() override;
 

@@ -79,6 +79,19 @@ TEST_F(Player, HasOneChanceInEachRun) {
   EXPECT_EQ(Kept("persistent_matches_count"), 2);
 }
 
+TEST_F(Player, HasTimeToFindItsWayAfterTheSecondChance) {
+  StartGame();
+  play.RunUntil([] { return State() == states::STOPPED; });  // it never steers
+  const int score = Score();
+  play.Run(1.5s);
+  play.Tap("Revive/Panel/Sheet/Watch");
+  play.Run(1s);
+  play.TapAt({270, 480});
+  play.Run(2.5s);
+  EXPECT_EQ(State(), states::PLAY);
+  EXPECT_EQ(Score(), score) << "walls that gave way bring nothing";
+}
+
 TEST_F(Player, MayLeaveForTheHubDuringTheVideo) {
   play.Get<kivora::ScriptedAds>()->shows = {{.isRewarded = false, .seconds = 2}};
   StartGame();
