@@ -8,6 +8,7 @@
 #include "games/solitaire/screens.h"
 #include "games/solitaire/settings.h"
 #include "games/solitaire/sounds.h"
+#include "games/solitaire/way_on.h"
 
 namespace SolitaireVelisk {
 namespace {
@@ -353,10 +354,7 @@ bool CardController::isAnyMoveLeft() const {
 }
 
 Hint CardController::FindHint() const {
-  const std::optional<Move> wayOn = FindWayOn(game_.Cards(), cardsInDraw());
-  if (!wayOn) return {};
-  const Hint hint = SolitaireVelisk::FindHint(game_.Cards(), game_.LastDroppedCard());
-  return hint.kind == Hint::kNoMoves ? Hint{Hint::kMove, *wayOn} : hint;
+  return SolitaireVelisk::FindHint(game_.Cards(), cardsInDraw(), game_.LastDroppedCard());
 }
 
 std::vector<Move> CardController::FindMoves() const {

@@ -1,7 +1,8 @@
 #include "games/solitaire/move_finder.h"
 
 #include <algorithm>
-#include <set>
+
+#include "games/solitaire/way_on.h"
 
 namespace SolitaireVelisk {
 namespace {
@@ -38,36 +39,6 @@ std::optional<Holder> FindTarget(const Table& table, const Spot& from) {
     if (!isEqual || isFittingAnyFoundation(table, *below)) return Holder::Card(target);
   }
   return {};
-}
-
-// What the player gets to pick up of the stock and the waste, in this pass or the next.
-Pile CardsThatComeUp(Table table, int cardsInDraw) {
-  Pile cards;
-  auto look = [&] {
-    const Pile& waste = table.Waste();
-    const int playable = std::min(table.playableInWaste, int(waste.size()));
-    cards.insert(cards.end(), waste.end() - playable, waste.end());
-  };
-  for (int pass = 0; pass < 2; ++pass) {
-    look();
-    while (!table.Hand().empty()) {
-      for (int i = 0; i < cardsInDraw && !table.Hand().empty(); ++i) table.Draw();
-      look();
-    }
-    table.Recycle();
-  }
-  return cards;
-}
-
-// On the columns and the foundations.
-Pile FreeCards(const Table& table) {
-  Pile cards;
-  for (int id = 0; id < kPlaces; ++id)
-    cards.insert(cards.end(), table.Place(id).begin() + table.FirstFree(id), table.Place(id).end());
-  for (int id = 0; id < kFoundations; ++id) {
-    if (!table.Foundation(id).empty()) cards.push_back(table.Foundation(id).back());
-  }
-  return cards;
 }
 
 int GetMovePriority(CardPlaceType from, bool isPlayable, CardPlaceType to) {
@@ -157,14 +128,29 @@ std::vector<Move> FindMoves(const Table& table, const std::optional<CardData>& l
   return moves.empty() && lastDroppedCard ? Finder(table, {}).Take() : moves;
 }
 
-Hint FindHint(const Table& table, const std::optional<CardData>& lastDroppedCard) {
-  std::vector<Move> moves = FindMoves(table, lastDroppedCard);
-  if (moves.empty()) return {};
-  const Move& best = moves.front();
-  CardPlaceType from = table.Find(best.card).type;
-  if (from == HAND) return {Hint::kDraw, best};
-  if (from == WASTE && !table.isCanGrab(best.card)) return {Hint::kResetWaste, best};
-  return {Hint::kMove, best};
+Hint FindHint(const Table& table, int cardsInDraw, const std::optional<CardData>& lastDroppedCard) {
+  const std::optional<WayOn> wayOn = FindWayOn(table, cardsInDraw);
+  if (!wayOn) return {};
+  const Pile drawn = CardsThatComeUp(table, cardsInDraw);
+  auto leadsOn = [&](const Move& move) {
+    const Spot from = table.Find(move.card);
+    if (from.type == FOUNDATION) return false;
+    if (from.type != PLACE)
+      return std::ranges::any_of(drawn, [&](const CardData& card) { return card.Is(move.card); });
+    Table next = table;
+    if (next.Drop(move.card, move.to)) return true;
+    // From one open card to its equal: only if that brings the way on nearer, or the next hint leads back.
+    const bool isAside = from.index > 0 && table.Find(move.to).type == PLACE;
+    const std::optional<WayOn> after = FindWayOn(next, cardsInDraw);
+    return after && after->length <= wayOn->length - isAside;
+  };
+  const std::vector<Move> moves = FindMoves(table, lastDroppedCard);
+  const auto best = std::ranges::find_if(moves, leadsOn);
+  const Move& move = best == moves.end() ? wayOn->begin : *best;
+  const CardPlaceType from = table.Find(move.card).type;
+  if (from == HAND) return {Hint::kDraw, move};
+  if (from == WASTE && !table.isCanGrab(move.card)) return {Hint::kResetWaste, move};
+  return {Hint::kMove, move};
 }
 
 bool isAutoCompletePossible(const Table& table) {
@@ -176,40 +162,6 @@ bool isAutoCompletePossible(const Table& table) {
     }
   }
   return isAnyCard;
-}
-
-// Follows the moves that can be taken back, until one of them leads to a move that can't.
-std::optional<Move> FindWayOn(const Table& table, int cardsInDraw) {
-  constexpr size_t kMost = 1000;  // tables; whoever has so many is not stuck
-  const std::vector<Move> moves = FindMoves(table);
-  if (!moves.empty() && isAutoCompletePossible(table)) return moves.front();
-  const Pile drawn = CardsThatComeUp(table, cardsInDraw);
-  std::set<Table> seen{table};
-  std::vector<std::pair<const Table*, std::optional<Move>>> open{{&*seen.begin(), {}}};  // and how it began
-  for (size_t i = 0; i < open.size(); ++i) {
-    const Table& now = *open[i].first;
-    const std::optional<Move> first = open[i].second;
-    for (CardPlaceType type : {PLACE, FOUNDATION}) {
-      bool isEmptySeen = false;
-      for (int id = 0; id < (type == PLACE ? kPlaces : kFoundations); ++id) {
-        const Pile& pile = now.PileAt({type, id});
-        if (pile.empty() && std::exchange(isEmptySeen, true)) continue;  // as good as the other one
-        const Holder to = pile.empty() ? Holder::Place(type, id) : Holder::Card(pile.back());
-        for (const CardData& card : drawn) {
-          if (now.isFitting(card, type, id)) return first.value_or(Move{card, to});
-        }
-        for (const CardData& card : FreeCards(now)) {
-          const Spot from = now.Find(card);
-          if ((pile.empty() && from.type == type && from.index == 0) || !now.isCanDrop(card, to)) continue;
-          Table next = now;
-          const Move begun = first.value_or(Move{card, to});
-          if (next.Drop(card, to) || seen.size() == kMost) return begun;
-          if (const auto [place, isNew] = seen.insert(next); isNew) open.push_back({&*place, begun});
-        }
-      }
-    }
-  }
-  return {};
 }
 
 }  // namespace SolitaireVelisk

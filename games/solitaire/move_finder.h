@@ -1,4 +1,4 @@
-// Finds moves: for a tapped card, for hints, for finishing the game by itself, and to see that none is left.
+// Finds moves: for a tapped card, for hints, and for finishing the game by itself.
 #pragma once
 
 #include <optional>
@@ -25,15 +25,10 @@ struct Hint {
   Kind kind = kNoMoves;
   Move move;
 };
-Hint FindHint(const Table& table, const std::optional<CardData>& lastDroppedCard = {});
+// The best move that doesn't lead away from the way on: so hints don't go in a circle.
+Hint FindHint(const Table& table, int cardsInDraw, const std::optional<CardData>& lastDroppedCard = {});
 
 // Every card in the columns is open, and there is one: the best moves, made one after another, win the game.
 bool isAutoCompletePossible(const Table& table);
-
-// The first move of a way on; none when the player is stuck. For one who draws so many cards at a time: of
-// the stock and the waste only those count that come up in this pass or the next. The game can finish by
-// itself with any of them.
-std::optional<Move> FindWayOn(const Table& table, int cardsInDraw);
-inline bool isAnyMoveLeft(const Table& table, int cardsInDraw) { return bool(FindWayOn(table, cardsInDraw)); }
 
 }  // namespace SolitaireVelisk

@@ -91,6 +91,32 @@ TEST(RandomGames, NeverBreakTheTable) {
   EXPECT_GT(finished, 500);
 }
 
+TEST(RandomGames, HintsLeadOnAndNotInACircle) {
+  constexpr int kGames = 400;
+  int inACircle = 0;
+  for (uint32_t seed = 0; seed < kGames; ++seed) {
+    Game game;
+    game.Deal(ShuffledDeal(SeededDice(seed)));
+    const int cardsInDraw = seed % 2 ? 3 : 1;
+    std::set<Table> seen;
+    for (int taps = 0; !isAutoCompletePossible(game.Cards());) {
+      const Hint hint = FindHint(game.Cards(), cardsInDraw, game.LastDroppedCard());
+      if (hint.kind == Hint::kNoMoves) break;
+      if (hint.kind != Hint::kMove) {
+        game.TapStock(cardsInDraw);
+        ASSERT_LT(++taps, 60) << "game " << seed << " sends for a card that never comes up";
+        continue;
+      }
+      taps = 0;
+      ASSERT_TRUE(game.DropCardTo(hint.move.card, hint.move.to)) << seed;
+      if (seen.insert(game.Cards()).second) continue;
+      ++inACircle;
+      break;
+    }
+  }
+  EXPECT_LE(inACircle, kGames / 100) << "only where the way on is very long";
+}
+
 TEST(RandomGames, UndoRestoresTheTableExactly) {
   for (uint32_t seed = 0; seed < 300; ++seed) {
     RandomPlayer player(seed);

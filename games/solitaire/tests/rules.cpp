@@ -1,5 +1,5 @@
-#include "games/solitaire/move_finder.h"
 #include "games/solitaire/tests/table_checks.h"
+#include "games/solitaire/way_on.h"
 
 namespace SolitaireVelisk {
 namespace {
@@ -259,7 +259,7 @@ TEST(MoveFinder, HintsAtTheBestMoveOrWhereItIsBuried) {
   };
   for (const Case& each : cases) {
     const Table cards = Playing(OnlyJacksLeft(each.covered, each.column, each.waste, each.hand)).Cards();
-    Hint hint = FindHint(cards);
+    Hint hint = FindHint(cards, 1);
     EXPECT_EQ(hint.kind, each.kind) << each.waste;
     EXPECT_TRUE(!each.card || hint.move.card.Is(Named(each.card))) << each.waste;
   }
@@ -297,8 +297,8 @@ TEST(MoveFinder, ACardThatComesBackFromAFoundationIsAMoveThatIsLeftIfItHelps) {
     for (const CardData& card : Cards("CA C2 C3 C4 C5 D6 HK HJ H9 H7 DK " + column + " " + waste))
       std::erase_if(others, [&](const CardData& other) { return other.Is(card); });
     others.push_back(Named("DK"));
-    const std::optional<Move> wayOn = FindWayOn(Playing(table).Cards(), 1);
-    EXPECT_TRUE(!wayOn || wayOn->card.Is(Named("C5"))) << "a hint shows it";
+    const std::optional<WayOn> wayOn = FindWayOn(Playing(table).Cards(), 1);
+    EXPECT_TRUE(!wayOn || wayOn->begin.card.Is(Named("C5"))) << "a hint shows it";
     return bool(wayOn);
   };
   EXPECT_TRUE(isLeft("HQ", "D4")) << "the waste's card then lies on it";
