@@ -167,9 +167,11 @@ void Card::OnDestroy() { run_.clear(); }
 Vec2 Card::Pointer() const { return Touches().Pointer().LocalOn(*object->Parent()); }
 
 void Card::OnPress(const Touch& touch) {
-  // The second of a double tap means the card that has just left, not the one that lay below it.
+  // A tap that shortens the deal means no card, and the second of a double tap means the one that has just
+  // left, not the one that lay below it. Either may still begin to drag.
   constexpr double kDoubleTap = 0.25;
-  if (touch.taps > 1 && Time().now - cc()->lastMoveTime < kDoubleTap) return;
+  isTapMeant_ = !cc()->isDealingCards() && (touch.taps < 2 || Time().now - cc()->lastMoveTime >= kDoubleTap);
+  cc()->ShortenDeal();
   if (!cc()->isCanGrab(*this)) return;
   pressedSince_ = Time().realNow;
   grip_ = at_ - Pointer();
@@ -214,7 +216,7 @@ void Card::OnRelease(const Touch& touch) {
 }
 
 void Card::Clicked() {
-  if (!SettingsController::instance->sett_isTapToMove.value()) return;
+  if (!isTapMeant_ || !SettingsController::instance->sett_isTapToMove.value()) return;
   std::optional<Holder> to = FindMoveForCard(cc()->game().Cards(), data_);
   if (to && cc()->DropCardTo(this, *to)) return;
   cc()->OnCantMoveCard();

@@ -124,6 +124,7 @@ class Card : public CardPlaceable {
   float flown_ = 0, flipped_ = 1;  // 0..1; negative: seconds until it starts
 
   double pressedSince_ = 0;
+  bool isTapMeant_ = false;
   Vec2 grip_;                     // from the pointer to the card
   std::vector<Ref<Card>> run_;    // this one and those on it, while it is held
   std::vector<Vec2> runOffsets_;  // from this one

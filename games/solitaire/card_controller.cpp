@@ -1,7 +1,6 @@
 #include "games/solitaire/card_controller.h"
 
 #include "engine/draw/screen.h"
-#include "engine/ui/controls.h"
 #include "games/solitaire/ads.h"
 #include "games/solitaire/deal.h"
 #include "games/solitaire/hints.h"
@@ -71,11 +70,10 @@ void CardController::MakeCards() {
   ArrangeAtOnce();
 }
 
-// A touch beside the buttons is enough for who doesn't want to see the whole deal.
+// Any touch is enough for who doesn't want to see the whole deal; a button that it presses finds all cards
+// there.
 void CardController::OnFrame() {
-  if (!_isDealingCards || isPanelOpen() || !Touches().WentDown()) return;
-  Ref<Object> touched = Touches().Pointer().hit;
-  if (!touched || !touched->GetAbove<Control>()) DealAtOnce();
+  if (Touches().WentDown()) ShortenDeal();
 }
 
 void CardController::OnAway(bool away) {
@@ -186,12 +184,21 @@ float CardController::TakeTurnsInPiles() {
   return float(turn + 1) * _dealStep;
 }
 
+void CardController::ShortenDeal() {
+  if (_isDealingCards && !isPanelOpen()) DealAtOnce();
+}
+
 void CardController::DealAtOnce() {
   deal_->Stop();
   areCardsGathered_ = false;
   ArrangePlaces();
-  for (const Ref<Card>& card : cards_) card->Hurry();
+  HurryCards();
   EndDeal();
+}
+
+void CardController::HurryCards() {
+  recyclingUntil_ = 0;
+  for (const Ref<Card>& card : cards_) card->Hurry();
 }
 
 void CardController::EndDeal() {
@@ -249,9 +256,11 @@ int CardController::cardsInDraw() const {
   return SettingsController::instance->sett_isThreeCardMove.value() ? _waste->_visible + 1 : 1;
 }
 
+// While the waste is being turned over, a tap brings the rest of it at once.
 void CardController::DrawFromStock() {
-  if (!isCheckActionAllowed() || Time().now < recyclingUntil_) return;
-  constexpr float kBetweenDraws = 0.3f, kBetweenRecycled = 0.1f, kRecyclingEnds = 0.4f;
+  if (!isCheckActionAllowed()) return;
+  if (Time().now < recyclingUntil_) return HurryCards();
+  constexpr float kBetweenDraws = 0.3f, kBetweenRecycled = 0.1f;
   const int wanted = cardsInDraw();
   const size_t before = game_.Cards().Waste().size();
   switch (game_.TapStock(wanted)) {
@@ -269,7 +278,7 @@ void CardController::DrawFromStock() {
       const Pile& stock = game_.Cards().Hand();
       for (size_t i = 0; i < stock.size(); ++i)
         delays_[size_t(IndexOf(stock[i]))] = float(i + 1) * kBetweenRecycled;
-      recyclingUntil_ = Time().now + kRecyclingEnds + float(stock.size()) * kBetweenRecycled;
+      recyclingUntil_ = Time().now + float(stock.size()) * kBetweenRecycled;
       CardMoved();
       AskForInterstitial("midgame");
       AudioController::instance->PlayShuffle(false);

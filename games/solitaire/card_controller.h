@@ -38,6 +38,7 @@ class CardController : public SingletonMono<CardController> {
   void _GenerateNewLevel(bool isRandom, int randomizingAmount);
   bool _lastGameModeIsRandom() const { return DataManager::instance->GetBool("_lastGameMode"); }
   void LoadLastDraw();  // the same cards again; a new deal when they are not known
+  void ShortenDeal();   // the cards that are still to come lie at once
   void DisposeLevel();  // between two games: the moment for an ad
 
   // --- Moves ---
@@ -107,6 +108,7 @@ class CardController : public SingletonMono<CardController> {
   float TakeTurnsInDeal();
   float TakeTurnsInPiles();
   void DealAtOnce();
+  void HurryCards();
   void EndDeal();
   void UpdateClock();
   void TellHub();

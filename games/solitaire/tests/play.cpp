@@ -114,8 +114,9 @@ TEST_F(Solitaire, DealsDrawsTurnsOverAndDrawsTheSameAgain) {
     play.Tap("Table/Stock");
     play.Run(1s);
     play.Tap("Table/Stock");
-    EXPECT_TRUE(Cards().Waste().empty()) << "it waits until all have been turned over";
-    play.Run(2s);
+    EXPECT_TRUE(Cards().Waste().empty()) << "it draws none before all have been turned over";
+    play.Run(0.3s);
+    EXPECT_TRUE(IsShownAsItLies(play)) << "but brings the rest at once";
   }
   EXPECT_EQ(rounds[0].size(), 24u);
   EXPECT_EQ(rounds[0], rounds[1]);
@@ -157,6 +158,30 @@ TEST_F(Solitaire, ADealCanBeCutShort) {
   play.Resize({1280, 720});
   play.Run(0.5s);
   EXPECT_TRUE(IsShownAsItLies(play)) << "each card has found its new place";
+}
+
+TEST_F(Solitaire, TheTouchThatShortensADealMovesNoCardButMayDragOneOrPressAButton) {
+  Play play("solitaire", {}, With(TableOf({"S8", "c5 H7", "D9"})));
+  auto begin = [&] {
+    play.Restart();
+    play.Run(1s);
+    EXPECT_TRUE(Table().isDealingCards());
+  };
+  begin();
+  play.Tap(ObjectOf("H7"));
+  EXPECT_FALSE(Table().isDealingCards());
+  EXPECT_EQ(Table().moves().value(), 0);
+  begin();
+  play.Tap("Table/Stock");
+  EXPECT_TRUE(Cards().Waste().empty());
+  begin();
+  play.DragAt(play.ScreenPlace(ObjectOf("H7")), play.ScreenPlace(ObjectOf("S8")));
+  EXPECT_EQ(Cards().Place(0), SolitaireVelisk::Cards("S8 H7"));
+  begin();
+  play.Tap("Tools/Undo");
+  EXPECT_EQ(Cards().Place(0), SolitaireVelisk::Cards("S8"));
+  play.Run(0.5s);
+  EXPECT_TRUE(IsShownAsItLies(play));
 }
 
 TEST_F(Solitaire, ATapFindsTheCardsPlaceAndUndoBringsItBack) {
