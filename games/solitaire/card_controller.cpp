@@ -288,9 +288,12 @@ void CardController::DrawFromStock() {
   AfterChange();
 }
 
+bool CardController::isUndoPossible() const {
+  return !isWon_ && !HintController::instance->isAutoMover() && game_.isUndoPossible();
+}
+
 void CardController::Undo() {
-  if (!isCheckActionAllowed()) return;
-  if (!game_.Undo()) return OnCantMoveCard();
+  if (!isCheckActionAllowed() || !game_.Undo()) return OnCantMoveCard();
   AudioController::instance->PlaySound(_sndUndo);
   AfterChange();
 }

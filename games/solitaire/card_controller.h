@@ -46,7 +46,7 @@ class CardController : public SingletonMono<CardController> {
   bool DropCardTo(const Ref<Card>& card, const Holder& to);  // false: the rules refuse it
   void DrawFromStock();
   void Undo();
-  bool isUndoPossible() const { return !isWon_ && game_.isUndoPossible(); }
+  bool isUndoPossible() const;
   void OnCantMoveCard();
   void PlayLanding(Ranks rank);  // on a foundation
 

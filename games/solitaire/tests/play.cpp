@@ -298,7 +298,9 @@ TEST_F(Solitaire, AWonGameIsCountedOnceAndNeverComesBack) {
   play.RunUntil([&] { return play.IsVisible("Panels/Finish"); });
   play.Run(0.5s);
   play.Tap("Finish/Sheet/Yes");
-  play.Run(3.2s);
+  play.Run(0.5s);
+  EXPECT_FALSE(play.Find("Tools/Undo")->Get<engine::Button>()->interactable) << "as long as cards go up";
+  play.Run(2.7s);
   play.Shot("solitaire/win");
   play.RunUntil([&] { return play.IsVisible("Panels/Results"); });
   play.Run(0.8s);
