@@ -47,7 +47,7 @@ TEXTS = {
     "Text_description_tutorial_earning": "Machines below the top row earn coins.",
     "Text_description_tutorial_upgrade": "Upgrades make machines earn more and hit harder.",
     "Text_description_tutorial_speed_up": "In a hurry? Speed everything up.",
-    "Text_description_tutorial_start_game": "One more box, then the bugs arrive!",
+    "Text_description_tutorial_start_game": "Tap boxes to open them. One more, then the bugs arrive!",
     "Text_description_tap_to_open": "Tap to open",
     "Text_description_tap_open_chest": "Tap the box",
     # Rounds
