@@ -63,7 +63,10 @@ void ToastMessage::showToastOnUiThread(const std::string& text) {
 }
 
 void HurriedByTouch::OnFrame() {
-  if (!hurries_ && Touches().WentDown()) hurries_ = true, Time().scale = times;
+  const bool isLeft = Time().scale == 0;  // it stands still on the way back to the catalogue
+  if (hurries_ || isLeft || !Touches().WentDown()) return;
+  hurries_ = true;
+  Time().scale = times;
 }
 void HurriedByTouch::OnDisable() {
   if (std::exchange(hurries_, false)) Time().scale = 1;

@@ -86,6 +86,12 @@ TEST_F(MakeTen, ATouchHurriesTheLinesThatClear) {
     EXPECT_EQ(Time().scale, 1);
   }
   EXPECT_LT(seconds[true], seconds[false] / 2);
+
+  Continue({"..43."}, Pieces("44", "3", "12"));
+  Lay(2, {0, 0});
+  Time().scale = 0;  // as on the way back to the catalogue
+  game.TapAt({270, 30});
+  EXPECT_EQ(Time().scale, 0);
 }
 
 TEST_F(MakeTen, APieceLandsWhereItLiesOverFreeCells) {
