@@ -92,10 +92,16 @@ TEST_F(BlockPlacement, OnlyACarriedPieceNearTheBoardIsAMove) {
 
 TEST_F(BlockPlacement, NewPiecesComeWhenAllArePlaced) {
   Start({}, "dot,dot,dot");
-  for (int slot = 0; slot < 3; ++slot) Lay(slot, {slot, 0});
-  game.Run(1s);
+  for (int slot = 0; slot < 2; ++slot) Lay(slot, {slot, 0});
+  Carry(2, {2, 0});
+  game.Release();
+  game.Frames(2);
   for (int slot = 0; slot < 3; ++slot) {
     ASSERT_TRUE(Waiting(slot));
+    EXPECT_GT(OnScreen(Waiting(slot)->object->Position().xy()).x, 540) << "none stands where it has no place";
+  }
+  game.Run(1s);
+  for (int slot = 0; slot < 3; ++slot) {
     EXPECT_EQ(Waiting(slot)->object->Position().xy(),
               Waiting(slot)->assignedSpawnPoint->object->Position().xy());
   }

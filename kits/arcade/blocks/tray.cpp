@@ -1,5 +1,6 @@
 #include "kits/arcade/blocks/tray.h"
 
+#include "engine/draw/camera.h"
 #include "kits/arcade/blocks/grid.h"
 #include "kits/arcade/sounds_manager.h"
 
@@ -66,8 +67,8 @@ void Tetrimo::Wait(const Piece& shape, const Ref<TetrimoSpawnPoint>& point, floa
 }
 
 void Tetrimo::WaitOutside() {
-  constexpr float kDistance = 5;
-  object->Move({kDistance, 0});
+  const float edge = Camera::Main()->VisibleWorld().Max().x;
+  object->Move({edge + assignedSpawnPoint->area.x / 2 - object->Position().x, 0});
   isOutside_ = true;
 }
 

@@ -29,7 +29,7 @@ class Tetrimo : public Component {
 
   // Takes its place at a spawn point, waiting in a smaller size.
   void Wait(const Piece& shape, const Ref<TetrimoSpawnPoint>& point, float scale);
-  // Hides beside its place, to come in by ReturnToSpawnPoint.
+  // Hides beside the window, to come in by ReturnToSpawnPoint.
   void WaitOutside();
   bool IsOutside() const { return isOutside_; }
 
