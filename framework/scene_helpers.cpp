@@ -62,14 +62,12 @@ void ToastMessage::showToastOnUiThread(const std::string& text) {
   Tween::FadeTo(group, 0, kFade)->After(kShown)->InRealTime()->Then([screen] { screen->Destroy(); });
 }
 
+// Time that stands still, as on the way back to the catalogue, is left alone.
 void HurriedByTouch::OnFrame() {
-  const bool isLeft = Time().scale == 0;  // it stands still on the way back to the catalogue
-  if (hurries_ || isLeft || !Touches().WentDown()) return;
-  hurries_ = true;
-  Time().scale = times;
+  if (Time().scale == 1 && Touches().WentDown()) Time().scale = times;
 }
 void HurriedByTouch::OnDisable() {
-  if (std::exchange(hurries_, false)) Time().scale = 1;
+  if (Time().scale == times) Time().scale = 1;
 }
 
 void DragTresholdFixer::OnStart() {

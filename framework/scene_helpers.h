@@ -39,9 +39,6 @@ class HurriedByTouch : public Component {
   float times = 4;
   void OnFrame() override;
   void OnDisable() override;
-
- private:
-  bool hurries_ = false;
 };
 
 // On a fine screen a finger covers more pixels before a press becomes a drag.
