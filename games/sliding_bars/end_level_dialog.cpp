@@ -26,6 +26,7 @@ void EndLevelDialog::Leave(Way way) {
 }
 
 void EndLevelDialog::OnDialogCompleteClosed() {
+  CUtils::ShowInterstitialAd();
   const int world = LevelController::GetCurrentWorld(), level = LevelController::GetCurrentLevel(world);
   const bool isLast = level >= RoadOf(world).Last();
   if (way_ == Way::kMenu || (way_ == Way::kNextLevel && isLast))

@@ -21,8 +21,8 @@ void Dialog::Show() {
   Touches().Cancel();
   if (anim) anim->SetTrigger("show");
   onDialogOpened(this);
-  if (GameSettings().dialogsShowAds) CUtils::ShowBannerAd();
-  if (enableAd || GameSettings().dialogsShowAds) Timer::Schedule(this, kUntilAd, &CUtils::ShowInterstitialAd);
+  if (GameSettings().dialogsShowBanner) CUtils::ShowBannerAd();
+  if (enableAd) Timer::Schedule(this, kUntilAd, &CUtils::ShowInterstitialAd);
 }
 
 void Dialog::Close() {

@@ -6,7 +6,7 @@ namespace puzzle {
 
 REGISTER_ENUM(Settings::Interstitials, kPeriodic, kPeriodicAfterClose, kAlways, kAfterLevels);
 REGISTER_RECORD(Settings, currency, startBalance, keepsBestBalance, interstitials, interstitialOnResume,
-                dialogsShowAds, storeLink, pageLink, probeLink, makersLink, keysLink);
+                dialogsShowBanner, storeLink, pageLink, probeLink, makersLink, keysLink);
 
 namespace {
 

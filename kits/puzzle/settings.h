@@ -1,7 +1,7 @@
 // What differs between the games that stand on the kit. A game writes it into its package.yaml:
 //
 //   preferences: unblockbar                  # the prefix of its PlayerPrefsManager
-//   puzzle: { startBalance: 1000, interstitials: always, dialogsShowAds: true }
+//   puzzle: { startBalance: 1000, interstitials: always, dialogsShowBanner: true }
 #pragma once
 
 #include "engine/engine.h"
@@ -23,7 +23,7 @@ struct Settings {
     kAfterLevels,  // once more than two levels were solved
   } interstitials = Interstitials::kPeriodic;
   bool interstitialOnResume = false;
-  bool dialogsShowAds = false;  // every dialog, with the banner; otherwise only those with enableAd
+  bool dialogsShowBanner = false;
 
   // Addresses. What has none does nothing.
   std::string storeLink;   // the id of an app is added

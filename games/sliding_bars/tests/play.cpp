@@ -8,6 +8,7 @@
 #include "games/sliding_bars/end_level_dialog.h"
 #include "games/sliding_bars/screens.h"
 #include "games/sliding_bars/solver.h"
+#include "hub_services/ads/scripted_ads.h"
 #include "hub_services/analytics/firebase_logger.h"
 #include "hub_services/tests/logged_events.h"
 
@@ -82,6 +83,18 @@ TEST_F(SlidingBars, AreSolvedByTheFingerInEveryWorld) {
     EXPECT_EQ(play.TextOf("Head/Best/Label"), Join(Const::WORLD_NAMES[size_t(world - 1)], " 02"));
   }
   EXPECT_EQ(LevelController::GetBestMove(1, 0), Utils::LoadLevelJson(1, 1).move) << "the worlds share it";
+}
+
+TEST_F(SlidingBars, AnAdComesOnceTheStarsHaveBeenSeen) {
+  kivora::ScriptedAds::Start(play.app());
+  const Ref<kivora::ScriptedAds> ads = play.Get<kivora::ScriptedAds>();
+  Open(1, 1);
+  Solve();
+  play.Run(3s);
+  EXPECT_EQ(ads->Count("show interstitial"), 0);
+  play.Tap("Sheet/Next");
+  play.Run(0.4s);
+  EXPECT_EQ(ads->Count("show interstitial"), 1);
 }
 
 TEST_F(SlidingBars, FollowTheFingerAndStopAtTheirNeighbours) {
