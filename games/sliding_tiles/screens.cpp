@@ -136,6 +136,7 @@ void MainController::OnPauseClick() {
 
 void MainController::OnSolved(int stars) {
   isComplete = true;
+  hand->object->SetActive(false);
   const int moves = board->CurrentMove(), best = Prefs::BestMove(place_);
   if (best < 0 || moves < best) {
     Prefs::SetBestMove(place_, moves);

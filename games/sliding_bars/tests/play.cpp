@@ -131,9 +131,11 @@ TEST_F(SlidingBars, LeaveAWideWindowToo) {
   play.Resize({1600, 900});
   Open(1, 1);
   play.Run(0.3s);
-  EXPECT_TRUE(play.IsVisible("Screen/Hand")) << "the first level shows the first pull";
+  play.Tap(Region().redBar->object);
+  EXPECT_TRUE(play.IsVisible("Screen/Hand")) << "the first level shows the first pull until it is made";
   play.Shot("bars-wide-first");
   Solve();
+  EXPECT_FALSE(play.IsVisible("Screen/Hand"));
   play.Run(0.15s);
   play.Shot("bars-wide-out");
   play.RunUntil([] { return DialogController::instance->IsDialogShowing(DialogType::EndGame); }, 1s);

@@ -5,11 +5,13 @@ namespace puzzle {
 void TutorialHand::OnEnable() {
   Tween::StopAll(object);  // an earlier pull
   Get<Drawable>()->color.a = 0;
+  if (from) home_ = from->AnchoredPosition();
   Run(from ? Pull() : Tap());
 }
 
 void TutorialHand::OnFrame() {
-  if (endsWithTouch && Touches().WentDown()) return object->SetActive(false);
+  if (endsWithTouch && (from ? from->AnchoredPosition() != home_ : Touches().WentDown()))
+    return object->SetActive(false);
   if (to) object->SetPosition(from ? Mix(from->Position(), to->Position(), way_) : to->Position());
 }
 
