@@ -1,4 +1,4 @@
-// The shared classes and the puzzle kit as this game knows them.
+// The shared classes as this game knows them.
 #pragma once
 
 #include "engine/engine.h"
