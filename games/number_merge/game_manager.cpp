@@ -7,7 +7,6 @@
 #include "engine/ui/widgets.h"
 #include "framework/time_span.h"
 #include "games/number_merge/block.h"
-#include "games/number_merge/card.h"
 #include "hub_services/analytics/network_stats_sender.h"
 
 namespace mergeblock {

@@ -2,8 +2,6 @@
 
 #include <optional>
 
-#include "games/pie_slices/framework.h"
-
 namespace slices {
 
 bool Fits(const Turn& turn, const Places& taken) {

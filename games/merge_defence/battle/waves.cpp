@@ -1,7 +1,5 @@
 #include "games/merge_defence/battle/waves.h"
 
-#include "games/merge_defence/app.h"
-
 namespace cardefender {
 
 void Waves::Begin(const GameData& data, int levelRound) {
