@@ -104,7 +104,6 @@ def rewards():
     # The same as small one-coloured signs (48), where the common icons have none
     view = ' viewBox="-24 -24 48 48"'
     save("boosters/tap-icon-tint", 48, 48, line("M-17-4a17 17 0 0 1 34 0", WHITE, 6) + at(0, 1, hand(WHITE), .58), view)
-    save("boosters/size-icon-tint", 48, 48, circle(0, 0, 9, WHITE) + line("M-9-19H-19V-9M9-19H19V-9M-9 19H-19V9M9 19H19V9", WHITE, 6), view)
     save("boosters/income-icon", 68, 48, coin(20, 22, 18) + at(54, 24, up(DARK, 9), .75))
     top, low = "#6BEBD2", "#1F9C87"
     gem = shape("M-20-30H20L38-6 0 34-38-6z", low, 9) + shape("M-20-30H20L38-6H-38z", top, 9) + shape("M-17-6H17L0 33z", top) + shape("M-17-6L0-30 17-6z", "#D6FFF7")
@@ -114,8 +113,6 @@ def rewards():
              + shape("M-12-14H12Q9-5 0 1-9-5-12-14zM-15 26Q-13 12 0 11 13 12 15 26z", STAR))
     save("rewards/time-warp", 120, 128, disc("#6C57D2", "#3A2A8E", at(-10, 0, glass) + line("M26-12L38 0 26 12", WHITE, 9)))
     save("rewards/multiplier", 120, 128, disc("#F4508F", "#971B4E", line("M-27-10L-7 12M-7-10L-27 12", WHITE, 11) + line("M7-12Q11-22 20-22 31-21 31-11 31-4 7 19H33", WHITE, 11)))
-    pile = "".join(coin(x, y, 26) for x, y in ((34, 74), (86, 74), (60, 66), (46, 40), (76, 38)))
-    save("rewards/collect", 120, 108, pile)
     save("rewards/coin", 96, 103, coin(48, 48, 48))
     moon = shape("M8-21A22 22 0 1 0 21 9 18 18 0 0 1 8-21z", "#8C98F5", 3)
     save("rewards/while-away", 132, 128, at(54, 54, moon, 2.2) + coin(66, 100, 18) + coin(102, 92, 25))

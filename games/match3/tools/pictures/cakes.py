@@ -49,10 +49,9 @@ def sunk():
             + dots('#FFF', 10, (-22, 14), (20, 12)) + dots(INK, 5.5, (-21, 17), (19, 15)) + line(INK, 5, 'M-10 36Q0 28 10 35'))
 
 
-def heart(full):
-    face, lip = ('#F0526B', '#9E2038') if full else ('#D9E0EE', '#B9C4DD')
+def heart():
     shape = '<path stroke-width="14" d="M0 66C-60 28-78-4-70-32-60-64-20-66 0-34 20-66 60-64 70-32 78-4 60 28 0 66z"/>'
-    return solid(face, lip, shape, 12, y=-8) + (line('#FFB9C4', 12, 'M-56-22Q-52-46-32-46') if full else '')
+    return solid('#F0526B', '#9E2038', shape, 12, y=-8) + line('#FFB9C4', 12, 'M-56-22Q-52-46-32-46')
 
 
 def coins(stacks):
@@ -111,11 +110,9 @@ def draw():
     rays = ''.join(f'<path d="M0 0L-46-300H46z" transform="rotate({t})"/>' for t in range(0, 360, 30))
     save('pictures/rays-tint', 600, 600, '<radialGradient id="a" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="295"><stop offset=".3" stop-color="#FFF"/><stop offset="1" stop-color="#FFF" stop-opacity="0"/></radialGradient>'
          + f'<g fill="url(#a)">{rays}</g>')
-    save('pictures/arrow', 100, 130, solid(STAR, STARLIP, '<path stroke-width="16" d="M-14-50H14V0H34L0 42-34 0H-14z"/>', 9))
     ring = [small(piece(name), *spot, 1.5) for name, spot in zip((p[0] for p in PIECES), ((0, -196), (170, -98), (170, 98), (0, 196), (-170, 98), (-170, -98)))]
     save('pictures/splash', 540, 580, ''.join(ring[i] for i in (0, 1, 5, 2, 4, 3)) + small(rainbow(), 0, 0, 1.7))
-    save('pictures/life', 180, 180, heart(True))
-    save('pictures/life_lost', 180, 180, heart(False))
+    save('pictures/life', 180, 180, heart())
     for day, stacks in enumerate(([1], [2], [1, 2], [2, 3], [2, 4, 3], [4, 5, 4]), 1):
         save(f'rewards/day_{day}', 180, 160, f'<g transform="translate(0 {[-78, -62, -46, -40, -16, -8][day - 1]}) scale({[1.6, 1.5, 1.2, 1.2, 1, 1][day - 1]})">{coins(stacks)}</g>')
     save('rewards/day_7', 180, 160, f'<g transform="translate(0 -8) scale(1.15)">{chest()}</g>')

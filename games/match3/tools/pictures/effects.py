@@ -14,7 +14,6 @@ def draw():
     save('effects/ring-tint', 160, 160, '<circle r="70" fill="none" stroke="#FFF" stroke-width="12"/>')
     save('effects/blast-tint', 128, 128, glow('a', ((0, 1), (.45, .75), (1, 0))) + '<circle r="64" fill="url(#a)"/>')
     save('effects/crumb-tint', 28, 28, white('<path stroke-width="6" d="M-7-8L6-9 10 2 3 10-9 6z"/>'))
-    save('effects/drop-tint', 28, 28, white('<circle r="11"/>'))
     save('effects/twinkle-tint', 48, 48, white('<path d="M0-23q3 20 23 23-20 3-23 23-3-20-23-23 20-3 23-23z"/>'))
     for _, _, _, _, kind in PIECES:         # a piece breaks into its own outline
         save(f'effects/{kind}-tint', 32, 32, f'<g transform="scale(.26)">{paint("#FFF", OUTLINES[kind][1])}</g>')
