@@ -119,18 +119,6 @@ Routine Stars::Land() {
   onLanded();
 }
 
-// --- PageDots ---
-
-void PageDots::OnLateFrame() {
-  if (!pages || !dot) return;
-  Ref<Object> row = dot->Parent();
-  while (row->ChildCount() < pages->Count()) dot->Copy(row);
-  for (int i = 0; i < row->ChildCount(); ++i) {
-    row->Child(i)->SetActive(i < pages->Count());
-    if (Ref<Image> image = row->Child(i)->Get<Image>()) image->color = i == pages->Page() ? chosen : others;
-  }
-}
-
 // --- Numbers ---
 
 std::string Grouped(int64_t value) {
@@ -169,7 +157,6 @@ REGISTER(TextWidth, extra, atMost);
 REGISTER(Popup, sheet, closesOnEscape, onOpened, onClosed, onEscape, Open, Close);
 REGISTER(Halt);
 REGISTER(Stars, stars, sounds, delays, earned, landsWhenShown, onLanded, Show, Set);
-REGISTER(PageDots, pages, dot, chosen, others);
 REGISTER(CountUp, text, before, after, seconds, Set, CountTo);
 
 }  // namespace engine

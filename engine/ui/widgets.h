@@ -65,15 +65,6 @@ class Stars : public Component {
   Routine Land();
 };
 
-// A dot for each page.
-class PageDots : public Component {
- public:
-  Ref<Pages> pages;
-  Ref<Object> dot;  // the template of the others
-  Color chosen, others;
-  void OnLateFrame() override;
-};
-
 // Counts a number up in a text, with a gap between thousands.
 class CountUp : public Component {
  public:
