@@ -117,6 +117,15 @@ TEST_F(Player, IsShownWhereThingsAre) {
   EXPECT_FALSE(sign->IsActive());
 }
 
+TEST_F(Player, SeesDangerWhereSignsMeet) {
+  StartQuietly();
+  Put("Missiles", {-9, 0});
+  Put("Bonuses", {-9, 0});
+  play.Frames(2);
+  const Vec2 rim = play.ScreenPlace("Field/Missile") + Vec2{0, 16};
+  EXPECT_LT(play.Look().At(int(rim.x), int(960 - rim.y)).g, 0.5f) << "red, not the white of the other sign";
+}
+
 TEST_F(Player, FliesUnderCloudsWithoutEnd) {
   StartQuietly();
   Ref<Object> clouds = play.Find("/Clouds");
