@@ -118,7 +118,7 @@ void UIController::ShowToggles() {
 void TimerBar::OnEnable() { ShowFocus(Game()->timer()); }
 
 void TimerBar::OnLateFrame() {
-  if (Game()->state() != PLAY) return;
+  if (Game()->state() != PLAY && Game()->state() != LOSE) return;
   const float timer = Game()->timer();
   const float part = timer < 0 ? 1 : timer / Game()->timerMax();
   _text->text = timer < 0 ? "" : FormatNumber(timer, "0.00");

@@ -94,6 +94,13 @@ TEST_F(Loser, SeesANewBestButNotInTheFirstRun) {
   }
 }
 
+TEST_F(Loser, SeesNoTimeLeft) {
+  StartGame();
+  while (Game()->currentScore() < 5) Game()->Dunk(false);
+  play.RunUntil([] { return Game()->state() == LOSE; });
+  EXPECT_EQ(play.TextOf("Time/Seconds"), "0.00");
+}
+
 TEST_F(Loser, IsNotOfferedAVideoThatIsNotThere) {
   Ads().usualLoad.succeeds = false;
   StartGame();
