@@ -175,6 +175,7 @@ void PanelReturn::Show(double credits) {
 }
 
 void PanelReturn::OnFrame() {
+  if (creditsIncoming_ <= 0) return;  // they are taken, and the window goes with their number
   counted_ = std::min(counted_ + Time().realStep, timeCounting);
   const bool isCounted = counted_ >= timeCounting;
   textCredits->text =

@@ -204,8 +204,11 @@ TEST_F(IdleBounce, TheFieldAndTheTimeAwaySurviveAKill) {
   play.Run(2.5s);
   ASSERT_TRUE(play.IsVisible("Screen/Return"));
   const double credits = Money().credits.count();
+  const std::string amount = play.TextOf("Return/Sheet/Amount/Label");
   play.Tap("Sheet/Collect");
   EXPECT_NEAR(Money().credits.count() - credits, 100 * rate, 6 * rate);
+  play.Frames(3);
+  EXPECT_EQ(play.TextOf("Return/Sheet/Amount/Label"), amount) << "also while the window fades";
 }
 
 // Not over a dialog that is open; and nothing is forgotten meanwhile.
