@@ -31,6 +31,7 @@ void UIController::OnClickEnd() {
 void UIController::OnState(states state) {
   if (state == states::STOPPED) return;
   ShowPage(panelMenu, false);
+  SetPanelRevived(false);
   panelEnd->Show(state == states::DEATH);
   ShowPage(panelGame, state != states::DEATH);
 }
@@ -44,7 +45,6 @@ void UIController::OnClickPlay() {
 }
 
 void UIController::OnClickRevivepPlay() {
-  SetPanelRevived(false);
   ShowPage(panelTryWait, false);
   GameplayController::instance->ChangeState(states::PLAY);
 }

@@ -92,6 +92,24 @@ TEST_F(Player, HasTimeToFindItsWayAfterTheSecondChance) {
   EXPECT_EQ(Score(), score) << "walls that gave way bring nothing";
 }
 
+TEST_F(Player, CanEndTheRunInsteadOfGoingOn) {
+  StartGame();
+  PlayerController::instance->Hit();
+  play.Run(1.5s);
+  play.Tap("Revive/Panel/Sheet/Watch");
+  play.Run(1s);
+  EXPECT_TRUE(play.IsVisible("Screen/Revived"));
+  play.Tap("Game/Pause");
+  play.Run(0.3s);
+  play.Tap("Pause/Sheet/Home");
+  play.Run(0.5s);
+  EXPECT_FALSE(play.IsVisible("Screen/Revived")) << "nothing goes on any more";
+  play.Tap("End/Sheet/Menu");
+  play.Run(0.5s);
+  play.TapAt({270, 480});
+  EXPECT_EQ(State(), states::MENU);
+}
+
 TEST_F(Player, MayLeaveForTheHubDuringTheVideo) {
   play.Get<kivora::ScriptedAds>()->shows = {{.isRewarded = false, .seconds = 2}};
   StartGame();
