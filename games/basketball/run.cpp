@@ -46,7 +46,6 @@ void GameplayController::OnStart() {
   _floor->onCollisionEnter.Add(this, [this](const Contact& contact) {
     if (Ball::Is(contact.otherObject) && IsTimeUp() && _state == PLAY) Death();
   });
-  hub->onReturnBegins.Add(this, &GameplayController::KeepBest);
   KeepBest();
   ads::ShowBanner();
   ChangeState(MENU);
@@ -93,6 +92,7 @@ void GameplayController::Dunk(bool isPerfect) {
   onDunk(isPerfect);
   const int points = std::clamp(RoundToInt(comboCurrent() * float(_scorePerDunk)), 0, maxPointsForDunk());
   _currentScore += points;
+  KeepBest();
   ReportRounded();
   RestartCountdown();
   onPointsAdded(points);
@@ -151,6 +151,7 @@ void GameplayController::ChangeState(GameStates next) {
   switch (_state) {
     case MENU:
       if (next != PLAY) return;
+      bestBefore_ = DataManager::instance->GetInt("highScore");
       RestartCountdown();
       break;
     case LOSE:
@@ -164,12 +165,8 @@ void GameplayController::ChangeState(GameStates next) {
       }
       break;
     case PAUSE:
-      if (next == MENU) {
-        KeepBest();
-        _perfectCounter = _currentScore = 0;
-      } else if (next != PLAY) {
-        return;
-      }
+      if (next == MENU) _perfectCounter = _currentScore = 0;
+      else if (next != PLAY) return;
       break;
     case PLAY:
     case NONE:
@@ -184,13 +181,12 @@ void GameplayController::ChangeState(GameStates next) {
 
 void GameplayController::EndRun() {
   ChangeBasket();
-  KeepBest();
   kivora::NetworkStatsSender::instance->SubmitScore(_currentScore, true);
   _perfectCounter = _currentScore = 0;
   RestartCountdown();
 }
 
-// Also where the catalogue finds it.
+// At once: the player may leave at any moment. Also where the catalogue finds it.
 void GameplayController::KeepBest() {
   const int best = DataManager::instance->GetInt("highScore");
   if (_currentScore > best) DataManager::instance->SetInt("highScore", _currentScore);

@@ -37,6 +37,8 @@ class GameplayController : public SingletonMono<GameplayController, kManager> {
   void ChangeBasket();
 
   int currentScore() const { return _currentScore; }
+  // Not in the first run ever, where everything is a best.
+  bool IsNewBest() const { return bestBefore_ > 0 && _currentScore > bestBefore_; }
   int perfectCounter() const { return _perfectCounter; }
   float comboCurrent() const;
   int maxPointsForDunk() const;
@@ -51,7 +53,6 @@ class GameplayController : public SingletonMono<GameplayController, kManager> {
 
   void OnStart() override;
   void OnFrame() override;
-  void OnQuit() override { KeepBest(); }
 
  protected:
   void AwakeSingleton() override;
@@ -73,6 +74,7 @@ class GameplayController : public SingletonMono<GameplayController, kManager> {
   float posXRight_ = 0;
   bool _isBasketRight = true;
   int _currentScore = 0, _perfectCounter = 0, _scoreRounded = 0, _scoreRoundedPrev = 0;
+  int bestBefore_ = 0;  // this run
   float _timer = 0, _timerMaxCurrent = 0;
   float restedFor_ = 0;  // seconds that the ball has lain still since the time ran out
 };

@@ -33,9 +33,7 @@ void UIController::Follow(GameStates state) {
   if (state == MENU) ShowMenu();
   if (state != LOSE) return;
   _endScore->text = Join("SCORE \n", Game()->currentScore());
-  // Not in the first run ever, where everything is a best.
-  const int best = DataManager::instance->GetInt("highScore");
-  _newBest->SetActive(best > 0 && Game()->currentScore() > best);
+  _newBest->SetActive(Game()->IsNewBest());
   After(_timeDelayFail, [this] {
     if (Game()->state() != LOSE) return;
     ShowPanels(LOSE);

@@ -70,7 +70,7 @@ TEST_F(Loser, EndsARunInFourWays) {
   }
   StartGame();
   for (int dunk = 0; dunk < 4; ++dunk) Game()->Dunk(false);
-  play.Close();  // in the middle of a run
+  play.Kill();  // in the middle of a run
   play.Restart();
   play.Run(0.2s);
   EXPECT_EQ(play.TextOf("Menu/Best"), "HIGHSCORE\n4");
