@@ -10,6 +10,7 @@ namespace triviamillion {
 namespace {
 constexpr float kDelayAnsweredCorrect = 3, kLadderAfter = 0.9f, kPauseAfterSound = 0.1f;
 constexpr int kSafeRungs = 5;  // every fifth
+constexpr std::string_view kWonSoFar = "wonSoFar";
 }  // namespace
 
 std::string Money(int amount) {
@@ -28,6 +29,10 @@ void GameplayController::OnCreate() {
   Latest::OnCreate();
   hub->onReturnBegins.Add(this, &GameplayController::PayOnLeaving);
   PlayerStats::TellHub();  // whoever comes with an older save has won some already
+  if (const int won = PlayerStats::Count(kWonSoFar); won > 0) {  // when the program was killed in a game
+    KeepWon();
+    playerStats.AddCredits(won);
+  }
 }
 
 Level& GameplayController::level() {
@@ -144,12 +149,20 @@ void GameplayController::Revive() {
 void GameplayController::PayOut(int amount) {
   if (isPaid_ || amount <= 0) return;
   isPaid_ = true;
+  KeepWon();
   playerStats.AddCredits(amount);
 }
 
 // Whoever goes in the middle of a game takes the money, as with the button for it.
-void GameplayController::PayOnLeaving() {
-  if (_state != State::MENU) PayOut(_state == State::GAME && !isLost_ ? earnedMoneyOnLevel : safeMoneyReward);
+int GameplayController::WonSoFar() const {
+  if (_state == State::MENU || isPaid_) return 0;
+  return _state == State::GAME && !isLost_ ? earnedMoneyOnLevel : safeMoneyReward;
+}
+
+// The program may be killed at any moment.
+void GameplayController::KeepWon() {
+  const int won = WonSoFar();
+  if (PlayerStats::Count(kWonSoFar) != won) DataManager::instance->SetInt(kWonSoFar, won);
 }
 
 REGISTER_RECORD(LevelParameter, levelsCosts);

@@ -36,6 +36,7 @@ class GameplayController : public Latest<GameplayController> {
   void Revive();
 
   void OnCreate() override;
+  void OnLateFrame() override { KeepWon(); }
   void OnQuit() override { PayOnLeaving(); }
   void OnPause(bool paused) override {  // the system may end a program that rests
     if (paused && _state == State::GAME_OVER) PayOnLeaving();
@@ -45,7 +46,9 @@ class GameplayController : public Latest<GameplayController> {
   void ChangeState(State next);
   void ResetGame();
   void PayOut(int amount);
-  void PayOnLeaving();
+  int WonSoFar() const;
+  void KeepWon();
+  void PayOnLeaving() { PayOut(WonSoFar()); }
   void Win();
   void Fail();
   void NextQuestion();

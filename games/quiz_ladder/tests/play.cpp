@@ -290,6 +290,14 @@ TEST_F(QuizLadder, GoingBackToTheHubPaysWhatStoppingWould) {
   play.Kill();
   play.Restart();
   EXPECT_EQ(Credits(), 4000);
+
+  Start();
+  Climb(6);
+  for (int life = 0; life < 2; ++life) {
+    play.Kill();
+    play.Restart();
+    EXPECT_EQ(Credits(), 6000) << "once";
+  }
 }
 
 TEST_F(QuizLadder, NothingOpensOverTheSettings) {
