@@ -143,9 +143,9 @@ void App::LayOut() {
 }
 bool App::Draw() {
   Scope scope(*this);
-  bool isNew = false;
-  Guarded("drawing", [&] { isNew = screen->Draw(); });
-  return isNew;
+  bool isShown = false;
+  Guarded("drawing", [&] { isShown = screen->Draw(); });
+  return isShown;
 }
 
 void App::Post(std::function<void()> action) {

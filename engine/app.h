@@ -62,7 +62,7 @@ class App {
   Ref<Package> OpenPackage(const std::string& nameOrPath);
 
   void RunFrame();  // one step of the rules: 1/60 s, or as long as the game asks for (clock.framesPerSecond)
-  bool Draw();      // to the window; false: it showed that already
+  bool Draw();      // to the window; false: it needed none, since nothing moves
   void LayOut();    // fits canvases and layouts to the screen; part of every frame
   void Run();       // the window's loop, until the program ends
   void SetPaused(bool paused);  // the window is minimised: no frames, and OnPause and OnFocus

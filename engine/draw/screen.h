@@ -28,7 +28,7 @@ class Screen {
   void WindowChanged();     // by its user or the desktop: takes the new size, and paints anew
   void ComeForward();       // before other windows, also from the task bar
 
-  bool Draw();        // everything, to the window; false: it showed that already
+  bool Draw();        // everything, to the window; false: it needed none, since nothing moves
   Picture Capture();  // what a player sees now
   Picture Capture(const Camera& camera, int width, int height);
   // Everything that takes touches under a point, topmost first.
