@@ -53,6 +53,7 @@ void HouseBanner::OnLateFrame() {
 // --- Pages ---
 
 void HouseAdPage::OnEnable() {
+  shownAt_ = Time().realNow;
   if (collect) collect->interactable = false;
   if (Ref<Group> group = Get<Group>()) {
     group->alpha = 0;
@@ -91,6 +92,8 @@ void HouseAdPage::Close() {
 }
 
 void HouseAdPage::Open() {
+  constexpr float kGlance = 0.6f;  // seconds: a tap until then was meant for the game below
+  if (Time().realNow - shownAt_ < kGlance) return;
   Ref<HouseAdPage> self(this);
   onClicked();
   Close();

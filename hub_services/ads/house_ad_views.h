@@ -53,7 +53,8 @@ class HouseAdPage : public HouseAd {
 
  private:
   bool IsEarned() const { return watched_ >= secondsToReward; }
-  float watched_ = 0;  // real seconds
+  double shownAt_ = 0;  // real time
+  float watched_ = 0;   // real seconds
   bool isClosed_ = false;
 };
 

@@ -83,6 +83,18 @@ TEST_F(HouseAdsInAGame, TheSceneStandsStillBehindAnInterstitialAndHearsWhenItClo
   EXPECT_GT(Time().now, before);
 }
 
+TEST_F(HouseAdsInAGame, ATapThatWasMeantForTheGameOpensNoOther) {
+  int opened = 0;
+  advertisedGames->onOpen.Add([&](const std::string&) { ++opened; });
+  play.Tap("Game/Interstitial");
+  play.RunUntil([&] { return play.CanTap("page(Clone)/Content/Open"); });
+  play.Tap("page(Clone)/Content/Open");
+  EXPECT_EQ(opened, 0) << "it came when the next shot was aimed";
+  play.Run(1s);
+  play.Tap("page(Clone)/Content/Open");
+  EXPECT_EQ(opened, 1);
+}
+
 TEST_F(HouseAdsInAGame, AVideoEarnsItsRewardOnlyWhenItIsWatchedToTheEnd) {
   play.Tap("Game/Video");
   play.Run(2s);
