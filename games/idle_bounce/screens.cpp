@@ -345,8 +345,8 @@ Routine UIController::TutorialProcess() {
   co_await LeadTo(0, 0, "Tap to unlock");
   ReachStep(2);
   co_await LeadTo(1, 0, "Tap to unlock");
-  DataManager::instance->SetBool("isTutorialWatched", true);
   co_await LeadTo(1, 1, "Tap to upgrade");
+  DataManager::instance->SetBool("isTutorialWatched", true);
 }
 
 void UIController::ReachStep(int step) {

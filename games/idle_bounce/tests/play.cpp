@@ -75,6 +75,12 @@ TEST_F(IdleBounce, LeadsFromTheFirstTapToTheFirstBall) {
   EXPECT_EQ(Balls().balls[0]->spinPrice(), 24);
   const double before = Money().income.count();
   play.RunUntil([&] { return Money().income.count() > before; });
+  Own(1);
+  play.Run(0.1s);
+  play.Restart();
+  Money().credits.Add(Balls().balls[1]->spinPrice());
+  play.Frames(3);
+  EXPECT_EQ(play.TextOf("Ring/Buy/Face/Row/Label"), "Tap to upgrade") << "the last hint waits, too";
 }
 
 TEST_F(IdleBounce, PaysExactlyWhatTheCirclesLose) {
