@@ -12,9 +12,8 @@ namespace {
 // Enough for the purchases that are taught.
 constexpr Amount kFirstCoins{1000};
 
-void TopUpCoins() {
-  if (player->Coins >= kFirstCoins) return;
-  player->Coins = kFirstCoins;
+void GiveFirstCoins() {
+  player->Coins.AddValue(kFirstCoins);
   player->Coins.Save();
   PostActionEvent(ActionID::RefreshUICoins);
 }
@@ -28,7 +27,10 @@ void TutorialManager::ExecuteTutorial(TutorialId id) {
 
 Routine TutorialManager::HowToPlayGame() {
   Lock(true, true);
-  TopUpCoins();
+  if (player->Coins < kFirstCoins) {
+    player->Coins = Amount();  // who begins anew gets no more than the first time
+    GiveFirstCoins();
+  }
   co_await ExecuteMessage("Text_description_welcome_racer", "Text_description_racing");
   co_await HowToTouchBox(Mode::kLesson);
   co_await HowToTouchBox(Mode::kLesson);
@@ -46,7 +48,10 @@ Routine TutorialManager::HowToPlayGame() {
 
 TutorialManager::Lesson TutorialManager::UpgradeLesson() {
   return {[] { return UIGameManager::InstanceAwake()->GetPositionShopButton(); },
-          [] { return ShopManager::InstanceAwake()->IsEnable(); }, TopUpCoins,
+          [] { return ShopManager::InstanceAwake()->IsEnable(); },
+          [] {
+            if (player->Coins < kFirstCoins) GiveFirstCoins();
+          },
           [] { return ShopManager::InstanceAwake()->GetPositionUpgradeItems(); }};
 }
 

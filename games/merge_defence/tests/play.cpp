@@ -34,8 +34,10 @@ TEST(MergeDefence, TeachesANewPlayer) {
   play.Tap("Unlock/Window/Sheet/Take");
   me.Listen(2);
   me.WaitForHand();
+  const double coins = player->Coins.value;
   play.Tap("Keys/Units/Key");
   play.Run(0.6s);
+  EXPECT_GE(player->Coins.value, coins + 1000) << "the upgrade is a present";
   play.Shot("merge_defence/lesson-upgrade");
   play.Tap("Window/Sheet/Upgrade");
   play.Run(0.3s);
