@@ -45,9 +45,10 @@ void PendryGameManager::OnCleared(const Outcome& outcome) {
 
 bool PendryGameManager::CanSpawnBomb() const {
   auto isFilled = [](Content color) { return color != kNothing; };
+  const Round& round = Grid::instance->round;
   return gameState == GameState::kGame && !spawnedBomb_ && currentMatch.bombsCount > 0 &&
-         !TutorialManager::instance->IsShowingTutorial() &&
-         std::ranges::any_of(Grid::instance->round.board.Contents(), isFilled);
+         !TutorialManager::instance->IsShowingTutorial() && !round.IsOver() &&
+         std::ranges::any_of(round.board.Contents(), isFilled);
 }
 
 // It counts as used when it has exploded: a program that ends before that has lost nothing.

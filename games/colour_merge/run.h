@@ -14,7 +14,8 @@ class PendryGameManager : public UndoableRun {
   Ref<Object> droppableBomb;  // template
 
   PendryGameManager();
-  bool CanSpawnBomb() const;  // one is left, none lies there, and there is something to blow away
+  // One is left, none lies there, there is something to blow away, and the run isn't lost.
+  bool CanSpawnBomb() const;
   // It comes once all that was laid is seen. The waiting pieces hide until it has exploded.
   void SpawnBomb() { Run(BringBomb()); }
   void RemoveBomb();

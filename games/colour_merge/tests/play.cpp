@@ -209,6 +209,7 @@ TEST_F(ColourMerge, ARevivedRunGoesOnAndItsEndPaysForTheBestScore) {
   Start({}, Pieces("1", "1", "1"));
   ScoreHandler::instance->IncreaseScore(37);
   Lose();
+  EXPECT_FALSE(PendryGameManager::instance->CanSpawnBomb()) << "it would come too late";
   game.Run(1.5s);
   game.Shot("merge/revive");
   game.Tap("Revive/Panel/Sheet/Watch");
