@@ -131,6 +131,7 @@ void MainController::PlaceHand(const Level& level) {
 
 void MainController::OnPauseClick() {
   PlayClick();
+  if (isComplete) return;  // the result would take the window from under the finger
   DialogController::instance->ShowDialog(DialogType::Pause, DialogShow::REPLACE_CURRENT);
 }
 

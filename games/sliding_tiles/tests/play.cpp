@@ -103,7 +103,8 @@ TEST_F(SlidingTiles, LetATapHurryTheBall) {
   for (bool isHurried : {false, true}) {
     Open({"Classic", 1, 5});
     Solve();
-    if (isHurried) play.TapAt({270, 20});
+    if (isHurried) play.TapAt({270, 20}), play.Tap("Screen/Pause");
+    EXPECT_FALSE(DialogController::instance->IsDialogShowing()) << "the result would replace it at once";
     const double begin = Time().realNow;
     play.RunUntil([] { return DialogController::instance->IsDialogShowing(DialogType::Win); }, 15s);
     seconds[isHurried] = Time().realNow - begin;
