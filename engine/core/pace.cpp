@@ -33,9 +33,10 @@ int Pace::FramesDue(double passed, double frame, bool wasShown) {
   const double beat = Beat();
   late_ += passed / beat;
   // What the display was given counts as a picture, however soon it took that; the time is made up for while
-  // nothing moves.
-  const double pictures = std::max(wasShown ? 1.0 : 0.0, std::round(late_));
-  late_ = std::max(late_ - pictures, -kAhead);
+  // nothing moves. One that takes still more gives no beat.
+  const bool counts = wasShown && late_ > -kAhead;
+  const double pictures = std::max(counts ? 1.0 : 0.0, std::round(late_));
+  late_ -= pictures;
   late_ -= kForgotten * (late_ - std::round(late_));
 
   double framesEach = beat / frame;

@@ -1,10 +1,12 @@
-// A display with a beat of its own, which no test machine has: here the library believes in one that takes
-// two pictures ahead of their time, as desktops do.
+// Displays with a beat of their own, which no test machine has: here the library believes in them. The clock
+// that the program reads is as little real: it goes on by what the program sleeps.
 #include <SDL.h>
 #include <dlfcn.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
 #include <cmath>
-#include <thread>
+#include <ctime>
 
 #include "engine/draw/camera.h"
 #include "engine/draw/picture.h"
@@ -13,9 +15,16 @@
 
 namespace {
 
-using Beats = std::chrono::duration<double, std::ratio<1, 60>>;
+struct Display {
+  int beats;     // a second
+  double ahead;  // pictures that it takes before their time
+};
+// The last one only says that it has a beat.
+constexpr Display kDisplays[] = {{60, 0}, {144, 2}, {60, 2}, {75, 1}, {120, 1}, {60, 1e9}};
 
-bool hasBeat = false;
+thread_local const Display* display = nullptr;  // none: the real one, and the real time
+double now = 1e6;                               // seconds
+double lastSeen = 0;                            // the beat at which the latest picture is seen
 
 template <class F>
 F* OfTheLibrary(F*, const char* name) {
@@ -25,74 +34,95 @@ F* OfTheLibrary(F*, const char* name) {
 }  // namespace
 
 extern "C" {
+int clock_gettime(clockid_t clock, timespec* time) noexcept {
+  if (!display || clock != CLOCK_MONOTONIC) return int(syscall(SYS_clock_gettime, clock, time));
+  *time = {time_t(now), long((now - std::floor(now)) * 1e9)};
+  return 0;
+}
+int nanosleep(const timespec* time, timespec* left) {
+  if (!display) return int(syscall(SYS_nanosleep, time, left));
+  now += double(time->tv_sec) + double(time->tv_nsec) * 1e-9 + 1e-4;  // nobody wakes up in time
+  return 0;
+}
 int SDL_GetRendererInfo(SDL_Renderer* renderer, SDL_RendererInfo* info) {
   const int result = OfTheLibrary(SDL_GetRendererInfo, "SDL_GetRendererInfo")(renderer, info);
-  if (hasBeat) info->flags |= SDL_RENDERER_PRESENTVSYNC;
+  if (display) info->flags |= SDL_RENDERER_PRESENTVSYNC;
   return result;
 }
 int SDL_GL_GetSwapInterval() {
-  return hasBeat ? 1 : OfTheLibrary(SDL_GL_GetSwapInterval, "SDL_GL_GetSwapInterval")();
+  return display ? 1 : OfTheLibrary(SDL_GL_GetSwapInterval, "SDL_GL_GetSwapInterval")();
+}
+int SDL_GetCurrentDisplayMode(int index, SDL_DisplayMode* mode) {
+  const int result = OfTheLibrary(SDL_GetCurrentDisplayMode, "SDL_GetCurrentDisplayMode")(index, mode);
+  if (display) mode->refresh_rate = display->beats;
+  return result;
 }
 void SDL_RenderPresent(SDL_Renderer* renderer) {
-  if (!hasBeat) return OfTheLibrary(SDL_RenderPresent, "SDL_RenderPresent")(renderer);
-  constexpr double kAhead = 2;
-  static double last = 0;  // the beat at which the latest picture is seen
+  if (!display) return OfTheLibrary(SDL_RenderPresent, "SDL_RenderPresent")(renderer);
   SDL_RenderFlush(renderer);
-  last = std::max(std::ceil(Beats(std::chrono::steady_clock::now().time_since_epoch()).count()), last + 1);
-  std::this_thread::sleep_until(std::chrono::steady_clock::time_point(
-      std::chrono::duration_cast<std::chrono::steady_clock::duration>(Beats(last - kAhead))));
+  now += 0.002;  // what it takes to draw
+  lastSeen = std::max(std::ceil(now * display->beats), lastSeen + 1);
+  now = std::max(now, (lastSeen - display->ahead) / display->beats);
 }
 }
 
 namespace engine {
 namespace {
 
-class Stepper : public Component {
+// Moves and rests in turn, while the window goes from display to display.
+class Wanderer : public Component {
  public:
-  int framesEach = 1;       // until it moves
-  double* speed = nullptr;  // frames a second, as measured
+  int moving = 1, resting = 0;  // frames
   void OnFrame() override {
-    constexpr int kFirst = 30, kLast = 120;
-    const auto now = std::chrono::steady_clock::now();
-    if (++frames_ == kFirst) began_ = now;
-    if (frames_ == kLast) {
-      *speed = (kLast - kFirst) / std::chrono::duration<double>(now - began_).count();
-      App::Current().Quit();
+    constexpr double kStay = 5;  // seconds
+    if (now - came_ > kStay) {
+      if (came_ > 0) Judge();
+      if (came_ > 0 && ++display == std::end(kDisplays)) {
+        --display;
+        return App::Current().Quit();
+      }
+      came_ = now;
+      first_ = frames_;
+      lastSeen = changes_ = 0;
     }
-    if (frames_ % framesEach == 0) object->SetPosition({float(frames_ % 4), 0});
+    if (frames_++ % (moving + resting) >= moving) return;
+    object->SetPosition({float(++changes_ % 2), 0});
   }
 
  private:
-  int frames_ = 0;
-  std::chrono::steady_clock::time_point began_;
+  void Judge() const {
+    const double speed = (frames_ - first_) / (now - came_) / Time().framesPerSecond;
+    EXPECT_NEAR(speed, 1, 0.04) << display->beats << " Hz, " << display->ahead << " pictures ahead";
+  }
+  double came_ = 0;
+  int frames_ = 30, first_ = 0, changes_ = 0;
 };
 
-TEST(RulesOfTheDisplay, ItNeverQuickensTheGame) {
+TEST(RulesOfTheDisplay, ItNeitherQuickensNorSlowsTheGame) {
   struct Case {
     const char* name;
-    int framesPerSecond, framesEach;
+    int framesPerSecond, moving, resting;
   };
-  hasBeat = true;
-  for (const Case& c :
-       {Case{"frames that last longer than its beat", 30, 1}, {"pictures that rest", 60, 10}}) {
-    Heart heart(true);
-    Time().framesPerSecond = c.framesPerSecond;
-    Ref<Camera> camera = Object::Create("Camera")->Add<Camera>();
-    camera->object->tag = "MainCamera";
-    camera->object->SetPosition({0, 0, -10});
-    Ref<SpriteView> view = Object::Create("Square")->Add<SpriteView>();
-    view->sprite = Picture{1, 1, std::vector<uint8_t>(4, 255)}.ToSprite();
-    view->size = {1, 1};
-    Ref<Stepper> stepper = view->object->Add<Stepper>();
-    double speed = 0;
-    stepper->framesEach = c.framesEach;
-    stepper->speed = &speed;
-    heart.app.Run();
-    // A busy machine may be slower.
-    EXPECT_LT(speed, c.framesPerSecond * 1.06) << c.name;
-    EXPECT_GT(speed, 0) << c.name;
+  for (const Case& c : {Case{"all moves", 60, 1, 0}, Case{"frames that last longer than the beat", 30, 1, 0},
+                        Case{"now and then something moves", 60, 20, 70}, Case{"a clock", 60, 1, 59}}) {
+    SCOPED_TRACE(c.name);
+    display = kDisplays;
+    {
+      Heart heart(true);
+      Time().framesPerSecond = c.framesPerSecond;
+      Ref<Camera> camera = Object::Create("Camera")->Add<Camera>();
+      camera->object->tag = "MainCamera";
+      camera->object->SetPosition({0, 0, -10});
+      Ref<SpriteView> view = Object::Create("Square")->Add<SpriteView>();
+      view->sprite = Picture{1, 1, std::vector<uint8_t>(4, 255)}.ToSprite();
+      view->size = {1, 1};
+      Ref<Wanderer> wanderer = view->object->Add<Wanderer>();
+      wanderer->moving = c.moving;
+      wanderer->resting = c.resting;
+      heart.app.Run();
+    }
+    display = nullptr;
   }
-  hasBeat = false;
 }
 
 }  // namespace
