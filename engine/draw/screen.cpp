@@ -29,7 +29,8 @@ struct Screen::Native {
   std::unique_ptr<ScreenPainter> painter;
   SDL_Texture* surface = nullptr;  // what stands for the window where there is none
   int width = 0, height = 0;       // of the surface
-  std::chrono::steady_clock::time_point lastShown, lastNew;
+  std::chrono::steady_clock::time_point lastShown, lastNew, movesUntil;
+  int early = 0;  // pictures in a row that the display took before their time
 
   ~Native() {
     painter.reset();
@@ -270,10 +271,11 @@ bool Screen::Draw() {
   Native& native = ReadyToDraw();
   bool hasWindow = App::Current().options.hasWindow;
   SDL_Texture* target = hasWindow ? nullptr : native.Surface(int(size_.x), int(size_.y));
-  // A display that gives the beat gets its pictures until nothing has moved for a moment, also the same one
-  // again: else it would lose the beat in a game whose frames last longer than its own.
+  // A display that gives the beat gets its pictures while new ones follow each other, and for a moment
+  // longer, also the same one again: else it would lose the beat in a game whose frames last longer than its
+  // own.
   constexpr auto kMoment = std::chrono::milliseconds(100);
-  const bool waits = native.graphics->waits, isMoving = waits && native.lastShown - native.lastNew < kMoment;
+  const bool waits = native.graphics->waits, isMoving = waits && native.lastShown < native.movesUntil;
   const bool isNew = DrawAll(Order(), *native.painter, target, size_, *overlayCamera_, isMoving);
   if (!hasWindow) {
     SDL_RenderFlush(native.graphics->renderer);
@@ -281,15 +283,22 @@ bool Screen::Draw() {
   }
   const bool isShown = isNew || isMoving;
   if (isShown) SDL_RenderPresent(native.graphics->renderer);
-  // Where it has nothing to show, or none gives a beat, or one only says so (a covered window), this keeps
-  // the loop from running wild.
-  const auto shortest = std::chrono::microseconds(!waits ? 16667 : isShown ? 5000 : native.Beat());
+  // Where nothing moves, or no display gives a beat, or one only says so and takes whatever comes (a covered
+  // window), this gives it.
+  constexpr int kMostAhead = 4;
+  const auto beat = std::chrono::microseconds(waits ? native.Beat() : 16667);
+  const bool isEarly = isMoving && std::chrono::steady_clock::now() - native.lastShown < beat / 2;
+  native.early = isEarly ? native.early + 1 : 0;
+  const auto shortest = isMoving && native.early <= kMostAhead ? std::chrono::microseconds(5000) : beat;
   const auto due = native.lastShown + shortest;
   std::this_thread::sleep_until(due);
   // From beat to beat: what a wake-up is late does not add up.
   const auto now = std::chrono::steady_clock::now();
   native.lastShown = now - due < shortest / 2 ? due : now;
-  if (isNew) native.lastNew = native.lastShown;
+  if (isNew) {
+    const auto before = std::exchange(native.lastNew, native.lastShown);
+    if (native.lastNew - before < kMoment) native.movesUntil = native.lastNew + kMoment;
+  }
   return isShown;
 }
 

@@ -25,6 +25,7 @@ constexpr Display kDisplays[] = {{60, 0}, {144, 2}, {60, 2}, {75, 1}, {120, 1}, 
 thread_local const Display* display = nullptr;  // none: the real one, and the real time
 double now = 1e6;                               // seconds
 double lastSeen = 0;                            // the beat at which the latest picture is seen
+int pictures = 0;
 
 template <class F>
 F* OfTheLibrary(F*, const char* name) {
@@ -60,6 +61,7 @@ int SDL_GetCurrentDisplayMode(int index, SDL_DisplayMode* mode) {
 void SDL_RenderPresent(SDL_Renderer* renderer) {
   if (!display) return OfTheLibrary(SDL_RenderPresent, "SDL_RenderPresent")(renderer);
   SDL_RenderFlush(renderer);
+  ++pictures;
   now += 0.002;  // what it takes to draw
   lastSeen = std::max(std::ceil(now * display->beats), lastSeen + 1);
   now = std::max(now, (lastSeen - display->ahead) / display->beats);
@@ -83,7 +85,7 @@ class Wanderer : public Component {
       }
       came_ = now;
       first_ = frames_;
-      lastSeen = changes_ = 0;
+      lastSeen = changes_ = pictures = 0;
     }
     if (frames_++ % (moving + resting) >= moving) return;
     object->SetPosition({float(++changes_ % 2), 0});
@@ -93,6 +95,9 @@ class Wanderer : public Component {
   void Judge() const {
     const double speed = (frames_ - first_) / (now - came_) / Time().framesPerSecond;
     EXPECT_NEAR(speed, 1, 0.04) << display->beats << " Hz, " << display->ahead << " pictures ahead";
+    const bool isCalm = resting > 10 * moving;
+    const int most = isCalm ? changes_ + 1 : int((now - came_) * display->beats) + 10;
+    EXPECT_LE(pictures, most) << display->beats << " Hz, " << display->ahead << " pictures ahead";
   }
   double came_ = 0;
   int frames_ = 30, first_ = 0, changes_ = 0;
