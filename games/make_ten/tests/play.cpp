@@ -354,19 +354,23 @@ TEST_F(MakeTen, TheTutorialLeadsThroughTwoLinesAndAnUndo) {
   game.Run(1.2s);
   game.Shot("ten/tutorial");
   game.Resize({1600, 900});
-  game.Frames(2);
-  const Vec2 hand = MoveGuide::instance->tutorialHand->object->Position().xy(),
-             from = Waiting(0)->object->Position().xy(),
-             to = (Grid::instance->layout.CenterOf({1, 2}) + Grid::instance->layout.CenterOf({2, 2})) / 2;
-  EXPECT_NEAR(Distance(from, hand) + Distance(hand, to), Distance(from, to), 0.1f) << "on its new way";
-  game.Resize({540, 960});
   game.Run(0.1s);
   game.PressAt(OnScreen(Waiting(1)->object->Position().xy()));
   EXPECT_FALSE(InputHandler::instance->IsDragging()) << "the other piece comes first";
   game.Release();
   Lay(0, {3, 2});
   EXPECT_TRUE(Waiting(0)) << "not where it is asked for";
-  Lay(0, {1, 2});
+  const Vec2 start = Waiting(0)->object->Position().xy();
+  Vec2 hand = start;
+  game.RunUntil([&] {  // it rests at its end
+    const Vec2 before = std::exchange(hand, MoveGuide::instance->tutorialHand->object->Position().xy());
+    return hand == before && Distance(hand, start) > 1;
+  });
+  game.DragAt(OnScreen(start), OnScreen(hand));
+  game.Run(0.25s);
+  EXPECT_FALSE(Waiting(0)) << "a finger did what the hand shows";
+  game.Resize({540, 960});
+  game.Run(0.1s);
   game.Shot("ten/tutorial-sums");
   game.Tap("Message/GoOn");
   Lay(1, {2, 0});

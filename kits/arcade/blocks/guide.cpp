@@ -60,12 +60,15 @@ std::vector<Cell> MoveGuide::FillableCells() const {
   return cells;
 }
 
+// As a finger has to go: the piece floats above it.
 void MoveGuide::ShowHand() {
   tutorialHand->Show([this]() -> TutorialHandMovement {
     const std::vector<Cell> cells = FillableCells();
-    Vec2 middle;
-    for (Cell cell : cells) middle += Grid::instance->layout.CenterOf(cell) / float(cells.size());
-    return {ClickableSpawnPoint()->object->Position().xy(), middle};
+    Vec2 end;
+    for (Cell cell : cells) end += Grid::instance->layout.CenterOf(cell) / float(cells.size());
+    const Ref<TetrimoSpawnPoint> from = ClickableSpawnPoint();
+    if (from->assignedTetrimo) end.y -= from->assignedTetrimo->HeightAboveFinger();
+    return {from->object->Position().xy(), end};
   });
 }
 

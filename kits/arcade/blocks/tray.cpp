@@ -72,10 +72,14 @@ void Tetrimo::WaitOutside() {
   isOutside_ = true;
 }
 
-Vec3 Tetrimo::PlaceAboveFinger() const {
+float Tetrimo::HeightAboveFinger() const {
   constexpr float kClearance = 1.15f;  // so that the finger does not cover it
+  return HalfHeight() + kClearance;
+}
+
+Vec3 Tetrimo::PlaceAboveFinger() const {
   const Vec2 finger = Touches().Pointer().World().xy();
-  return Vec3(finger + Vec2{0, HalfHeight() + kClearance}, object->Position().z);
+  return Vec3(finger + Vec2{0, HeightAboveFinger()}, object->Position().z);
 }
 
 void Tetrimo::OnDrag() {

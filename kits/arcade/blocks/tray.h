@@ -20,6 +20,7 @@ class Tetrimo : public Component {
   void SetSortingOrder(int order);
 
   void OnDrag();  // floats above the finger until it returns or is placed
+  float HeightAboveFinger() const;
   void ReturnToSpawnPoint(float seconds);
   bool IsMoving() const { return moving_ && moving_->IsRunning(); }  // in the hand, or on its way back
   // Lets go of its spawn point for another parent. It stays lifted until it lies on the board.
