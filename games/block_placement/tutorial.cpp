@@ -15,7 +15,9 @@ constexpr int kUnderShadow = -8, kAboveShadow = 20;
 // --- Beginning and end ---
 
 void TutorialManager::ShowIfNeverAppeared() {
-  if (Saved::GetInt(kCompleted) == 0) Show();
+  if (Saved::GetInt(kCompleted) != 0) return;
+  kivora::ads::HideBanner();  // it came in this frame, and has no place yet that could fade
+  Show();
 }
 
 void TutorialManager::Show() {
