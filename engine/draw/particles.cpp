@@ -115,7 +115,7 @@ void Particles::Advance(float step) {
 }
 
 void Particles::OnLateFrame() {
-  float step = Time().step;
+  const float step = inRealTime ? Time().realStep : Time().step;
   if (step <= 0 || hasEnded_) return;
   Advance(step);
   if (isRunning_) {
@@ -159,8 +159,8 @@ void Particles::Draw(Painter& painter, Color tint) {
 REGISTER_RECORD(Particles::Burst, at, count);
 REGISTER_ENUM(Particles::Shape, kPoint, kDisc, kRing, kBox);
 REGISTER_ENUM(Particles::AtEnd, kNothing, kSwitchOff, kDestroy);
-REGISTER(Particles, sprites, duration, loops, playsOnEnable, rate, rateFactor, bursts, most, atEnd, shape,
-         shapeSize, direction, spread, staysInWorld, life, speed, size, angle, spin, colors, gravity, drag,
-         sizes, tints, Play, Stop, Clear, Emit);
+REGISTER(Particles, sprites, duration, loops, playsOnEnable, inRealTime, rate, rateFactor, bursts, most,
+         atEnd, shape, shapeSize, direction, spread, staysInWorld, life, speed, size, angle, spin, colors,
+         gravity, drag, sizes, tints, Play, Stop, Clear, Emit);
 
 }  // namespace engine

@@ -10,9 +10,9 @@
 
 namespace engine {
 
-// Throws out small pictures that live for a moment. Runs on game time. Lengths are in the object's own units
-// (canvas units on a canvas), and pairs are a range of which each particle gets its part. Its chance is its
-// own: effects never change what the rules draw.
+// Throws out small pictures that live for a moment. Lengths are in the object's own units (canvas units on a
+// canvas), and pairs are a range of which each particle gets its part. Its chance is its own: effects never
+// change what the rules draw.
 class Particles : public Drawable {
  public:
   std::vector<Ref<Sprite>> sprites;  // one of them each; none: round dots
@@ -21,8 +21,9 @@ class Particles : public Drawable {
   float duration = 1;  // of one run; a loop begins anew
   bool loops = false;
   bool playsOnEnable = true;
-  float rate = 0;        // per second
-  float rateFactor = 1;  // turned by games: 0 stops the stream, not the particles
+  bool inRealTime = false;  // also while the game is halted
+  float rate = 0;           // per second
+  float rateFactor = 1;     // turned by games: 0 stops the stream, not the particles
   struct Burst {
     float at = 0;  // seconds into the run
     int count = 10;

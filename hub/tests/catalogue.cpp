@@ -160,6 +160,7 @@ TEST(Catalogue, AGameThatIsPaidForOpensOverTheRunningOne) {
   EXPECT_EQ(menu.TextOf("UnlockedGame/Sheet/Text"), "LANTERN");
   EXPECT_TRUE(menu.Tile("lantern")->newBadge->IsActiveSelf());
   EXPECT_EQ(menu.app().audio->PlayedCount("sounds/unlock"), 1);
+  EXPECT_TRUE(Time().IsHalted()) << "what the game asks meanwhile waits";
   menu.Answer("UnlockedGame", "Yes");
   menu.RunUntil(
       [&] { return menu.host().isPlayingGame() && menu.host().loadedGameEntry->gameID == "lantern"; }, 9s);
