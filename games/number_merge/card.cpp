@@ -85,6 +85,11 @@ void CardCtrl::OnDrag(const Touch& touch) {
   Aim(BlockBelow());
 }
 
+Vec2 CardCtrl::FingerFor(Vec2 place, Vec2 start) {
+  const float way = place.y - start.y, above = Deviation * MergeItemCtrl::size.y;
+  return {place.x, start.y + std::min(way, std::max(way / 2, way - above))};
+}
+
 void CardCtrl::OnPointerUp(const Touch& touch) {
   if (!curMerge || touch.isCancelled || !MayMove()) {
     if (isHeld && !touch.isCancelled && BlockBelow()) PlaySound(SoundManage::Refused);

@@ -29,6 +29,8 @@ class CardCtrl : public BaseCtrl {
   void SetDrag(std::function<void(const Ref<MergeItemCtrl>&)> mergeAction);
   // Outside of a round: others say what a drag does.
   void SetDrag(std::function<void(const Touch&)> onDrag, std::function<void(const Touch&)> onPointerUp);
+  // Where a finger that took it at `start` has brought it to `place`; all on the tray.
+  static Vec2 FingerFor(Vec2 place, Vec2 start);
   void PutBack();      // if it is held or waits
   void DropWaiting();  // the board is at rest
 

@@ -40,14 +40,17 @@ void UIGameCourse::OnOpen() {
   Run(ShowTheWay(Part(kFingers[Game().CourseStep - 1])->Child("Way/Hand")));
 }
 
-// From the card's place in the tray to the block, again and again. A new shape of the window moves both.
+// From the card's place in the tray to where a finger lays it on the block, again and again. A new shape of
+// the window moves both.
 Routine UIGameCourse::ShowTheWay(Ref<Object> hand) {
   constexpr float kRests = 0.4f, kMoves = 0.9f, kSeen = 1.7f, kFades = 0.2f;
   const Ref<Object> block = Raised()[0], tray = Raised()[1]->Parent();
   const Ref<Image> picture = hand->Get<Image>();
   const auto stand = [=](float time) {
     const float part = Eased(Ease::kSmooth, std::clamp((time - kRests) / kMoves, 0.0f, 1.0f));
-    hand->SetPosition(Mix(tray->ToWorld(UIGameRun::DragCardPosition(0)), block->Position(), part));
+    const Vec2 start = UIGameRun::DragCardPosition(0).xy();
+    const Vec2 end = CardCtrl::FingerFor(tray->ToLocal(block->Position()).xy(), start);
+    hand->SetPosition(tray->ToWorld(Vec3(Mix(start, end, part))));
   };
   while (true) {
     co_await Seconds(0.3);

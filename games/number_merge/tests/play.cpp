@@ -3,6 +3,8 @@
 
 #include "engine/audio/audio.h"
 #include "engine/device/wall_clock.h"
+#include "engine/draw/camera.h"
+#include "engine/draw/screen.h"
 #include "engine/scene/data.h"
 #include "engine/ui/widgets.h"
 #include "games/number_merge/ads.h"
@@ -31,8 +33,17 @@ TEST_F(NumberMerge, TheFirstRoundTeachesTheGameAndIsThereAgainLater) {
   Drag({2, 2});
   play.Run(0.4s);
   EXPECT_EQ(Game().cards.size(), 5u) << "only the block that is shown takes the card";
-  Drop({1, 2});
-  EXPECT_EQ(Game().At({1, 2}).number, 2);
+  const Ref<engine::Object> hand = play.Find("Image_Finger01/Way/Hand");
+  const Vec2 start = FrontCard();
+  Vec2 end = start;
+  play.RunUntil([&] {  // it rests at its end
+    const Vec2 now = play.app().screen->CameraOf(*hand)->ToScreen(hand->Position());
+    return std::exchange(end, now) == now && Distance(now, start) > CellSize();
+  });
+  play.DragAt(start, end);
+  play.Frames(2);
+  WaitForRest();
+  EXPECT_EQ(Game().At({1, 2}).number, 2) << "a finger did what the hand shows";
   EXPECT_EQ(Saved().GetIntData("GameCourse"), 0);
 
   play.Resize({1280, 720});
