@@ -72,14 +72,19 @@ void Piece::OnPress(const Touch& touch) {
   Tween::StopAll(object);
   object->SetParent(region->dragRegion);
   grip_ = object->Position() - finger;
-  float lowest = 0;
-  for (const Ref<Tile>& one : tiles) lowest = std::min(lowest, one->object->AnchoredPosition().y);
-  lift_ = kAboveFinger * region->dragRegion->Parent()->Scale().y +
-          (Hexagon::HEIGHT / 2 - lowest) * region->Unit() - grip_.y;
+  lift_ = HeightAboveFinger() - grip_.y;
   risen_ = 0;
   Tween::Value(object, 0, 1, kSeconds, [this](float part) { risen_ = part; });
   Tween::ScaleTo(object, 1, kSeconds);
   Sound::instance->Play(Sound::Select);
+}
+
+float Piece::HeightAboveFinger() const {
+  const Ref<TileRegion> region = TileRegion::instance;
+  float lowest = 0;
+  for (const Ref<Tile>& one : tiles) lowest = std::min(lowest, one->object->AnchoredPosition().y);
+  return kAboveFinger * region->dragRegion->Parent()->Scale().y +
+         (Hexagon::HEIGHT / 2 - lowest) * region->Unit();
 }
 
 void Piece::Follow(const Touch& touch) {

@@ -35,6 +35,7 @@ class Piece : public Component {
   void LieInTray() { Rest(OnBottom); }
   void MoveToBottom();  // when it lies on the board
   void FadeIn();
+  float HeightAboveFinger() const;  // of its place while it is dragged, in the world
 
   void OnPress(const Touch& touch) override;
   void OnFrame() override;

@@ -134,14 +134,18 @@ void MainController::ShowFirstMove() {
   const Ref<Piece> first = tileRegion->pieces.front();
   if (world != 1 || level != 1 || first->status != Piece::OnBottom) return;
   hand->from = first->object;
-  hand->to = tileRegion->slots.at(first->record.defaultPositions.front())->object;
+  hand->to = Object::Create("End of the hand", hand->object->Parent());
   hand->object->SetActive(true);
   tileRegion->ShowHint();  // it costs none: the outline shows where the hand leads
 }
 
+// The hand goes as a finger has to: the piece floats above it.
 void MainController::OnFrame() {
-  if (hand->object->IsActiveSelf() && tileRegion->pieces.front()->status != Piece::OnBottom)
-    hand->object->SetActive(false);
+  if (!hand->object->IsActiveSelf()) return;
+  const Ref<Piece> first = tileRegion->pieces.front();
+  if (first->status != Piece::OnBottom) return hand->object->SetActive(false);
+  const Ref<Tile> slot = tileRegion->slots.at(first->record.defaultPositions.front());
+  hand->to->SetPosition(slot->object->Position() - Vec3{0, first->HeightAboveFinger()});
 }
 
 void MainController::OnPauseClick() {

@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/draw/camera.h"
+#include "engine/draw/screen.h"
 #include "framework/hub.h"
 #include "games/hexagon_fill/screens.h"
 #include "hub_services/ads/scripted_ads.h"
@@ -74,6 +76,20 @@ TEST_F(HexagonFill, LeadsFromTheFirstScreenThroughALevelToTheNext) {
   play.Run(1.6s);
   EXPECT_TRUE(play.IsVisible("Hand"));
   play.Shot("hexa-first");
+  const Ref<Piece> first = Region().pieces.front();
+  const Ref<Object> hand = play.Find("Screen/Hand");
+  const auto onScreen = [&](const Ref<Object>& one) {
+    return play.app().screen->CameraOf(*one)->ToScreen(one->Position());
+  };
+  const Vec2 start = onScreen(first->object);
+  Vec2 end = start;
+  play.RunUntil([&] {  // it rests at its end
+    const Vec2 before = std::exchange(end, onScreen(hand));
+    return end == before && Distance(end, start) > 1;
+  });
+  play.DragAt(start, end);
+  play.Run(0.3s);
+  EXPECT_EQ(first->boardPositions, first->record.defaultPositions) << "a finger did what the hand shows";
   Solve();
   EXPECT_FALSE(play.IsVisible("Hand"));
   EXPECT_EQ(RoadOf(1).Newest(), 2) << "at once, whatever the player does next";
