@@ -23,7 +23,7 @@ void LineDrag::OnFrame() {
   const Vec2 place = game->playCard->ToLocal(finger.World()).xy();
   const bool isTap = !Touches().IsDrag();
   if (game->IsComing()) {
-    wasTap_ = false;
+    lastTap_.reset();
     if (Touches().WentDown() && !Touches().IsOverUi()) GameManager::instance->Hurry();
     return;
   }
@@ -31,13 +31,17 @@ void LineDrag::OnFrame() {
   const bool isPulled = midPoint->object->IsActive();
   if (selected_ && (isPulled || !isTap)) Pull(place);
   if (selected_ && !Touches().IsDown()) Release(isTap || finger.isCancelled);
-  if (Touches().WentUp()) CountTap(isTap && !Touches().IsOverUi());
+  if (Touches().WentUp()) CountTap(isTap && !Touches().IsOverUi(), place);
 }
 
-void LineDrag::CountTap(bool isTap) {
-  const bool isSecond = isTap && wasTap_ && Touches().Pointer().taps > 1;
-  wasTap_ = isTap && !isSecond;
+// The second may take its time: a single tap does nothing.
+void LineDrag::CountTap(bool isTap, Vec2 place) {
+  constexpr double kSeconds = 1;
+  const bool isSecond = isTap && lastTap_ && Time().realNow - lastTap_->time < kSeconds &&
+                        Distance(lastTap_->place, place) < snap;
+  lastTap_.reset();
   if (isSecond) game->SwitchLines();
+  else if (isTap) lastTap_ = {Time().realNow, place};
 }
 
 Ref<Line> LineDrag::LineAt(Vec2 place, bool isOffered) const {

@@ -18,15 +18,20 @@ class LineDrag : public Component {
   void OnFrame() override;
 
  private:
+  struct Tap {
+    double time;
+    Vec2 place;
+  };
+
   Ref<Line> LineAt(Vec2 place, bool isOffered) const;
   void Pick(Vec2 place);
   void Pull(Vec2 place);
   void Release(bool isTap);
-  void CountTap(bool isTap);
+  void CountTap(bool isTap, Vec2 place);
 
   Ref<Line> selected_;
-  std::optional<int> target_;  // the point that the line is held over
-  bool wasTap_ = false;        // the last touch
+  std::optional<int> target_;   // the point that the line is held over
+  std::optional<Tap> lastTap_;  // none after a pull, or a second one
 };
 
 }  // namespace line

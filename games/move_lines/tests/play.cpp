@@ -35,8 +35,9 @@ class Lines : public testing::Test {
     EXPECT_TRUE(Board().IsWon()) << Manager().CurrentLevel();
     play.RunUntil([&] { return Manager().State() == GameState::Win; });
   }
-  void TapTwice() {
+  void TapTwice(std::chrono::duration<double> pause = 0s) {
     play.TapAt(OnScreen({-3.8f, 3.8f}));
+    play.Run(pause);
     play.TapAt(OnScreen({-3.8f, 3.8f}));
     play.Run(0.5s);
   }
@@ -78,8 +79,8 @@ TEST_F(Lines, TeachTheFirstLevelAndGoOn) {
 TEST_F(Lines, SwitchColoursInTheDoubleMode) {
   Open(GameMode::Double, 1);
   Pull({6, 8, 12});
-  TapTwice();
-  EXPECT_EQ(Board().MainLineType(), LineType::init_line_2);
+  TapTwice(0.6s);
+  EXPECT_EQ(Board().MainLineType(), LineType::init_line_2) << "at a beginner's pace, too";
   play.Shot("lines-double");
   Pull({16, 18, 12});
   EXPECT_TRUE(Board().IsWon());
