@@ -40,7 +40,7 @@ Routine TutorialManager::TutorialRoutine() {
 Routine TutorialManager::AskForUndo() {
   tutorialHand->Show([this]() -> TutorialHandMovement {
     const Vec2 button = undoButton->WorldBounds().Center();
-    return {button - Vec2{0, 3}, button};
+    return {button - Vec2{0, 0.3f}, button};  // it presses the key
   });
   canClickUndo_ = true;
   co_await Until([this] { return !canClickUndo_; });

@@ -379,9 +379,9 @@ TEST_F(MakeTen, TheTutorialLeadsThroughTwoLinesAndAnUndo) {
   game.Run(3s);
   EXPECT_EQ(Score(), 3) << "each number is a point, as in a run";
   Lay(2, {3, 4});
-  game.Run(1s);
+  game.Run(0.5s);
   game.Shot("ten/tutorial-undo");
-  game.Tap("Hud/Undo");
+  game.TapAt(OnScreen(MoveGuide::instance->tutorialHand->object->Position().xy()));
   game.Run(0.2s);
   EXPECT_EQ(TheRound().board, BoardFrom({"", "..4.."}));
   Lay(2, {2, 2});
