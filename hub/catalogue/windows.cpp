@@ -59,11 +59,23 @@ void GameUnlockedWindow::Show(const Ref<GameEntry>& entry, std::function<void()>
   icon->sprite = entry->icon;
   gameTitleText->text = UpperCase(entry->displayName);
   Open();
+  shownAt_ = Time().realNow;
   Play(sound);
   UIController::instance->ContinuePlayingDisableOnce();
 }
 
+// Over a game it comes unasked, when the player may be about to tap where its keys are.
+bool GameUnlockedWindow::IsTapForTheGame() const {
+  constexpr float kGlance = 0.6f;  // seconds
+  return Loader::instance->isPlayingGame() && Time().realNow - shownAt_ < kGlance;
+}
+
+void GameUnlockedWindow::OnNoClick() {
+  if (!IsTapForTheGame()) Close();
+}
+
 void GameUnlockedWindow::OnYesClick() {
+  if (IsTapForTheGame()) return;
   Close();
   if (auto onUnlock = std::exchange(onUnlock_, nullptr)) onUnlock();
   if (isLoadGameDirectly) return Loader::instance->LoadGame(unlockedEntry);

@@ -48,9 +48,11 @@ class GameUnlockedWindow : public MenuWindow {
   // `onUnlock` is called once the player accepts, never when they refuse.
   void Show(const Ref<GameEntry>& entry, std::function<void()> onUnlock = {});
   void OnYesClick();
-  void OnNoClick() { Close(); }
+  void OnNoClick();
 
  private:
+  bool IsTapForTheGame() const;
+  double shownAt_ = 0;  // real time
   std::function<void()> onUnlock_;
 };
 

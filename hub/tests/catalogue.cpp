@@ -155,6 +155,9 @@ TEST(Catalogue, AGameThatIsPaidForOpensOverTheRunningOne) {
   EXPECT_EQ(menu.TextOf("Earned/Pill/Stars"), "+40 <sprite=star>");
   EXPECT_FALSE(menu.Find("UnlockedGame")->IsActive());
   framework::KivoraEvents::AddCurrencyToUnlockGames(60);
+  menu.Frames(2);
+  for (const char* key : {"Yes", "No"}) menu.Tap(Join("UnlockedGame/Sheet/", key));
+  EXPECT_FALSE(menu.host().isReturning()) << "the tap was meant for the game below";
   menu.Run(0.5s);
   menu.Shot("hub/unlocked");
   EXPECT_EQ(menu.TextOf("UnlockedGame/Sheet/Text"), "LANTERN");
@@ -182,6 +185,7 @@ TEST(Catalogue, PointsAtAnUnlockedGameInstead) {
   menu.menu().gameUnlockedWindow->isLoadGameDirectly = false;
   menu.Open("bell");
   framework::KivoraEvents::AddCurrencyToUnlockGames(100);
+  menu.Run(0.5s);
   menu.Answer("UnlockedGame", "Yes");
   menu.WaitForTiles();
   menu.Run(0.7s);
