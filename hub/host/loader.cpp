@@ -120,8 +120,10 @@ void Loader::OnStart() {
   Forward(*this, BackButtonFromGamePressed, &HubEvents::BackButtonFromGamePressed);
   Forward(*this, ForceBackToMainMenu, &HubEvents::ForceBackToMainMenu);
   FirstOpen.Add(this, [] { hubEvents->FirstOpen(); });
-  advertisedGames->onOpen.Add(
-      this, [this](const std::string& gameID) { LoadGame(GetGameEntryByName(gameID), true); });
+  advertisedGames->onOpen.Add(this, [this](const std::string& gameID) {
+    nextLaunch_ = nullptr;  // the ad may have come on the way to another game: this one was chosen last
+    LoadGame(GetGameEntryByName(gameID), true);
+  });
   Run(Open());
 }
 

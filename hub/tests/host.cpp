@@ -185,6 +185,11 @@ TEST(Return, HappensOnceHoweverOftenItIsAskedFor) {
   trial.Run(1s);
   EXPECT_TRUE(trial.IsVisible("Light"));
   EXPECT_FALSE(trial.Find("Screen/Play"));
+  // An ad on such a way leads elsewhere.
+  trial.host().LoadGame(trial.Entry("lantern"), true);
+  advertisedGames->onOpen("bell");
+  trial.Run(1s);
+  EXPECT_EQ(trial.host().loadedGameEntry, trial.Entry("bell")) << "what was chosen last";
 }
 
 TEST(Return, TheBackKeyClosesADialogFirst) {
