@@ -22,6 +22,13 @@ void UIController::OnStart() {
   After(0, [this] { OnClickPlay(); });
 }
 
+// The question whether to leave, and windows of the hub, halt a flight, too.
+void UIController::OnFrame() {
+  const bool isWaiting = panelResumed->IsActive();
+  const bool wasHalted = std::exchange(isHalted_, Time().IsHalted() && !isWaiting);
+  if (wasHalted && !isHalted_ && !isWaiting) OnPauseClosed();
+}
+
 void UIController::OnClickMenu() { GameplayController::instance->Play(); }
 void UIController::OnClickEnd() {
   panelPause->Close();

@@ -9,7 +9,7 @@ class UIController : public Latest<UIController> {
  public:
   Ref<Object> panelMenu, panelGame, panelOneMoreTry, panelTryWait, panelRevived;
   Ref<Popup> panelPause, panelEnd, panelSkins;
-  Ref<Object> panelResumed;  // after a pause
+  Ref<Object> panelResumed;  // after a pause, or any other window that halted the flight
   Ref<Toggle> toggleNight;
 
   static inline const PerApp<bool> playsAtOnce{false};  // after the scene has been loaded anew
@@ -25,9 +25,11 @@ class UIController : public Latest<UIController> {
   void ShowPanelMenu(bool isShown) { panelMenu->SetActive(isShown); }
   void SetPanelRevived(bool isShown) { ShowPage(panelRevived, isShown); }
   void OnStart() override;
+  void OnFrame() override;
 
  private:
   void OnState(states state);
+  bool isHalted_ = false;  // by a window
 };
 
 // On something that lies over the field. The finger that touches it goes on to steer.

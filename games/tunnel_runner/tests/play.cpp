@@ -202,6 +202,16 @@ TEST_F(Player, CanPauseTheFlightAndEndIt) {
   EXPECT_GT(PlayerController::instance->object->Position().z, place);
   play.Release();
 
+  play.Key(Key::kEscape);
+  play.Run(0.3s);
+  play.Tap("leave(Clone)/Dialog/Sheet/Stay");
+  play.Run(0.5s);
+  EXPECT_TRUE(Time().IsHalted()) << "nor does who stays come back at full speed";
+  play.PressAt({270, 480});
+  play.Frames(2);
+  EXPECT_FALSE(Time().IsHalted());
+  play.Release();
+
   play.Tap("Game/Pause");
   play.Run(0.3s);
   play.Tap("Pause/Sheet/Home");
