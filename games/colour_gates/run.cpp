@@ -57,7 +57,12 @@ void GameController::OnFrame() {
     scoreCount_ = Mix(scoreCount_, score, Time().step * kCatchUp);
     ShowScore();
   }
+  const bool wasHalted = std::exchange(isHalted_, Time().IsHalted() && !isPaused);
   if (gameState == GameState::kRunning) {
+    if (wasHalted && !isHalted_ && !isPaused) {  // as after a pause
+      Pause(false);
+      Unpause();
+    }
     if (HasTapped()) Tap();
     BuildCourse();
   } else if (gameState == GameState::kGameOver && gameOverCanvas->IsActive() &&

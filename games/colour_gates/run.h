@@ -126,6 +126,7 @@ class GameController : public OneOfScene<GameController> {
   float lastRadial_ = 1;
   float scoreCount_ = 0, scorePrev_ = 0;
   bool isHeld_ = false, waitsForTap_ = false;
+  bool isHalted_ = false;  // by a window of the hub
 };
 
 // Counts up to the coins on the end panel.

@@ -46,6 +46,17 @@ TEST_F(Player, FindsTheRunAsItWasAfterAPause) {
     EXPECT_FALSE(play.Find("Hint"));
     play.Run(0.1s);
     EXPECT_NE(Place(), place);
+
+    Ref<Object> window = Object::Create("A window of the hub");
+    window->Add<Halt>();
+    play.Run(0.3s);
+    const Vec2 halted = Place();
+    window->Destroy();
+    play.Run(1s);
+    EXPECT_LT(Distance(Place(), halted), 0.1f) << "as after a pause";
+    Tap();
+    play.Run(0.1s);
+    EXPECT_NE(Place(), halted);
   }
 }
 
