@@ -172,7 +172,7 @@ TEST_F(Player, IsPaidOnceHoweverTheRunIsLeft) {
 TEST_F(Player, IsToldToDragAndHasTimeToLearnIt) {
   StartGame();
   EXPECT_TRUE(play.IsVisible("Game/Hint"));
-  play.Run(3s);
+  play.Run(3.8s);
   EXPECT_EQ(State(), states::PLAY) << "nothing is in the way yet";
   EXPECT_EQ(Score(), 0) << "and nothing was passed";
   play.DragAt({270, 480}, {300, 480});
