@@ -363,8 +363,8 @@ TEST_F(MakeTen, TheTutorialLeadsThroughTwoLinesAndAnUndo) {
   const Vec2 start = Waiting(0)->object->Position().xy();
   Vec2 hand = start;
   game.RunUntil([&] {  // it rests at its end
-    const Vec2 before = std::exchange(hand, MoveGuide::instance->tutorialHand->object->Position().xy());
-    return hand == before && Distance(hand, start) > 1;
+    const Vec2 last = std::exchange(hand, MoveGuide::instance->tutorialHand->object->Position().xy());
+    return hand == last && Distance(hand, start) > 1;
   });
   game.DragAt(OnScreen(start), OnScreen(hand));
   game.Run(0.25s);

@@ -55,9 +55,9 @@ TEST_F(NumberMerge, TheFirstRoundTeachesTheGameAndIsThereAgainLater) {
   const Vec2 card = FrontCard(), block = play.ScreenPlace(Game().BlockAt({2, 2})->gameobject);
   for (int frame = 0; frame < 120; ++frame) {
     play.Frames(1);
-    const Vec2 hand = play.ScreenPlace("Image_Finger02/Way/Hand");
+    const Vec2 tip = play.ScreenPlace("Image_Finger02/Way/Hand");
     if (play.Find("Image_Finger02/Way/Hand")->Get<Image>()->color.a == 0) continue;
-    ASSERT_LT(Distance(card, hand) + Distance(hand, block), Distance(card, block) + CellSize()) << frame;
+    ASSERT_LT(Distance(card, tip) + Distance(tip, block), Distance(card, block) + CellSize()) << frame;
   }
   play.RunUntil(pointsAt(FrontCard()), 2.2s);
   play.RunUntil(pointsAt(play.ScreenPlace(Game().BlockAt({2, 2})->gameobject)), 2.2s);
