@@ -139,6 +139,7 @@ TEST_F(MakeTen, ARunGoesOnAfterTheProgramWasKilled) {
   EXPECT_EQ(TheRound().tray, before.tray);
   EXPECT_EQ(Sum(GridCounter::Type::kRow, 1), "14");
   EXPECT_EQ(Score(), 7);
+  EXPECT_TRUE(ScoreHandler::instance->HighscoreScoredInThisSession()) << "a record is celebrated once";
 
   std::filesystem::rename(PendryGameManager::SavePath(),
                           App::Current().options.dataFolder + "/gamedata.json");
