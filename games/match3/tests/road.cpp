@@ -386,6 +386,13 @@ TEST_F(Road, WhatIsTakenAlongIsUsedUpByTheLevel) {
   EXPECT_EQ(saved().GetBeginFiveMoves(), 2);
   EXPECT_EQ(saved().GetBeginRainbow(), 2);
   EXPECT_EQ(saved().GetBeginBombBreaker(), 3);
+
+  Open(24);
+  play.Tap("Boosters/Bomb");
+  play.Tap("Sheet/Play");
+  play.Run(3s);
+  EXPECT_EQ(saved().GetBeginRainbow(), 2);
+  EXPECT_EQ(saved().GetBeginBombBreaker(), 2);
 }
 
 TEST_F(Road, AVideoBringsCoinsWhereTheyAreMissing) {
@@ -564,6 +571,10 @@ TEST_F(Road, TheWheelStopsAtWhatItPays) {
     if (turn == 0) play.Shot("match3/wheel-won");
   }
   EXPECT_GT(won.size(), 3u);
+  EXPECT_TRUE(play.IsVisible("Sheet/Paid"));
+  saved().SavePlayerCoin(24);
+  play.Frames(2);
+  EXPECT_FALSE(play.IsVisible("Sheet/Paid")) << "too dear";
 }
 
 // --- What is kept ---
