@@ -9,6 +9,9 @@ using testing::Contains;
 using testing::HasSubstr;
 
 TEST_F(Thrower, FillsATargetAndMeetsTheNext) {
+  const float angle = Target()->object->LocalAngle();
+  play.Run(0.5s);
+  EXPECT_GT(std::abs(Target()->object->LocalAngle() - angle), 5) << "it turns";
   ClearTarget();
   const int wanted = Target()->totalKnife;
   Throw();
