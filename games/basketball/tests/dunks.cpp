@@ -60,6 +60,14 @@ TEST_F(Player, ScoresOnlyFromAboveAndPerfectlyOnlyAtOnce) {
   EXPECT_EQ(perfect, 1);
 }
 
+TEST_F(Player, SeesTheBallFallThroughTheNet) {
+  StartGame();
+  const Vec3 ring = Ring()->object->Child("High")->Position();
+  HoldOver({0, 0.5f}, {-0.8f, 0});
+  play.RunUntil([&] { return TheBall()->object->Position().y < ring.y - 0.9f; }, 2s);
+  EXPECT_NEAR(TheBall()->object->Position().x, ring.x, 0.25f) << "and not out at its side";
+}
+
 TEST_F(Player, EarnsMoreWithEachPerfectDunk) {
   StartGame();
   std::vector<int> points;
