@@ -78,17 +78,19 @@ TEST_F(Economy, TheWheelPaysAlsoAfterAKill) {
   EXPECT_TRUE(IsDialogOpen()) << "not while it turns";
   play.RunUntil([this] { return play.CanTap("Sheet/Prize"); }, 10s);
   play.Shot("merge_defence/wheel-prize");
-  auto owned = [] {
-    return std::tuple(int(player->Diamonds), player->TotalTimeSpeedUp.Left() > 0,
-                      player->TotalTimeMultiRewardCoins.Left() > 0, Player::Game()->Nodes().size());
+  const RewardId won = GameData::Instance().WheelLuckyData[size_t(player->WheelPrize - 1)].Id;
+  auto owned = [won]() -> double {
+    if (won == RewardId::Diamonds) return player->Diamonds;
+    if (won == RewardId::Box) return double(Player::Game()->Nodes().size());
+    return (won == RewardId::SpeedUp ? player->TotalTimeSpeedUp : player->TotalTimeMultiRewardCoins).Left();
   };
-  const auto before = owned();
+  const double before = owned();
   Stored().Save();
   play.Kill();
   play.Restart();
   me.WaitForBattle();
   play.Run(0.1s);
-  EXPECT_NE(owned(), before) << "the prize was not claimed, but paid";
+  EXPECT_GT(owned(), before) << "the prize was not claimed, but paid";
 }
 
 TEST_F(Economy, WheelTurnsComeBack) {
