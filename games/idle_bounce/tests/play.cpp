@@ -117,7 +117,12 @@ TEST_F(IdleBounce, EachLevelHasAllItsCirclesAndNoEmptyCorner) {
     Field().AddLevel(1);
     const std::vector<Ref<Circle>> circles = Field().Alive();
     EXPECT_THAT(circles.size(), testing::AllOf(testing::Ge(13u), testing::Le(15u))) << level;
-    for (const Ref<Circle>& one : circles) ++quarters[(one->Place().x > 0) + 2 * (one->Place().y > 0)];
+    const float width = 2 * circles[0]->Get<CircleCollider>()->radius;
+    const Rect room = Rect::Around({}, Field().size - Vec2{width, width});
+    for (const Ref<Circle>& one : circles) {
+      EXPECT_TRUE(room.Contains(one->Place())) << level << ": it lies in a wall";
+      ++quarters[(one->Place().x > 0) + 2 * (one->Place().y > 0)];
+    }
   }
   EXPECT_THAT(quarters, testing::Each(testing::Gt(kLevels * 14 / 5))) << "a fifth of them at least";
 }
