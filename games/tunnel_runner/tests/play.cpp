@@ -175,6 +175,13 @@ TEST_F(Player, IsToldToDragAndHasTimeToLearnIt) {
   play.Run(3.8s);
   EXPECT_EQ(State(), states::PLAY) << "nothing is in the way yet";
   EXPECT_EQ(Score(), 0) << "and nothing was passed";
+  std::map<float, int> walls;  // in sight, the nearest first: how many others come before one of its kind
+  for (const Ref<SpawnableObstacle>& one : Stage().FindAll<SpawnableObstacle>()) {
+    walls[one->object->Position().z] = one->startPos;
+  }
+  int before = 0;
+  for (const auto& [z, startPos] : walls) EXPECT_LE(startPos, before++) << "the easy ones come first";
+  EXPECT_GT(before, 3);
   play.DragAt({270, 480}, {300, 480});
   play.Frames(2);
   EXPECT_FALSE(play.IsVisible("Game/Hint"));
@@ -277,6 +284,9 @@ TEST_F(Player, TouchesOnlyWhatIsThere) {
     const Vec3 place(Vec2{1.6f, 0}.Rotated(one.angle), one.z);
     EXPECT_EQ(section->IsTouchedBy(place, 0.3f), one.touches) << one.turn << " " << one.angle << " " << one.z;
   }
+  Ref<SpawnableStar> star = Object::Create("Star")->Add<SpawnableStar>();
+  EXPECT_TRUE(star->IsTouchedBy({star->radius + 0.2f, 0}, 0.3f)) << "its edge is enough";
+  EXPECT_FALSE(star->IsTouchedBy({star->radius + 0.4f, 0}, 0.3f));
 }
 
 }  // namespace
