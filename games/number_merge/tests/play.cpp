@@ -222,6 +222,7 @@ TEST_F(NumberMerge, ToolsArePaidWhenTheyAreUsed) {
   play.Tap(Game().BlockAt({0, 0})->gameobject);
   play.Run(1.1s);
   EXPECT_TRUE(Game().CellsWith(number).empty());
+  EXPECT_NE(Game().At({0, 0}).number, number) << "nor is it left where it was tapped";
   WaitForRest();
   EXPECT_EQ(player->GameToken, 10);
   EXPECT_TRUE(IsShownAsItIs());
@@ -281,7 +282,7 @@ TEST_F(NumberMerge, WithoutAVideoItsButtonsAreCovered) {
 // Whoever leaves in the middle of a move finds all as it was before it.
 TEST_F(NumberMerge, AMoveThatIsCutOffNeverHappened) {
   Round round = RoundOf({"13131", "31313", "53135", "12212", "53135"});
-  round.columns[1][1].isDiamond = true;
+  round.columns[0][0].isDiamond = true;
   using Leave = void (*)(Play&);
   const std::map<std::string, Leave> ways{{"home",
                                            [](Play& p) {
