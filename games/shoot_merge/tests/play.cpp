@@ -167,6 +167,9 @@ TEST(ShootMerge, AWindowThatIsMinimisedAtTheOfferChangesNothing) {
   play.Tap("Sheet/Coins/Pay");
   play.Run(5s);
   EXPECT_EQ(Saved()->DownSpeed(), speed);
+  player.Kill();
+  player.Enter();
+  EXPECT_EQ(Saved()->DownSpeed(), speed) << "nobody slows it down by closing the program";
 }
 
 TEST(ShootMerge, AKillTakesNoShotBack) {
