@@ -132,6 +132,10 @@ TEST_F(PipeColours, ALevelsTimeIsThatInWhichThePlayerIsThere) {
   play.app().SetAway(false);
   Solve();
   EXPECT_LT(LevelGroups()[0].AverageCompletedTime(), 5);
+
+  const LevelGroup& pack = LevelGroups()[1];
+  for (int level = 1; level <= 3; ++level) pack.SetLevelCompleted(level, 30.0f * float(level));
+  EXPECT_EQ(pack.AverageCompletedTimeString(), "01 : 00");
 }
 
 TEST_F(PipeColours, TheBoardStaysOnItsSheetWhenTheWindowChanges) {
