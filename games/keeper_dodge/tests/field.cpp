@@ -59,6 +59,8 @@ TEST_F(Player, GetsAPointForEachThingThatTheRingTouches) {
   // A cross gives one for each of its pieces, and loses those that were touched.
   const int before = Score();
   Ref<Obstacle> cross = Put(ObstacleKind::kRotator, Place() + Vec2{0, 1.8f});
+  play.Frames(2);
+  EXPECT_NE(cross->object->LocalAngle(), 0) << "it turns";
   play.RunUntil([&] { return Score() > before; }, 3s);
   const Ref<Object> touched =
       *std::find_if(cross->specialPieces.begin(), cross->specialPieces.end(),
