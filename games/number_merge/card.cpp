@@ -87,7 +87,7 @@ void CardCtrl::OnDrag(const Touch& touch) {
 
 Vec2 CardCtrl::FingerFor(Vec2 place, Vec2 start) {
   const float way = place.y - start.y, above = Deviation * MergeItemCtrl::size.y;
-  return {place.x, start.y + std::min(way, std::max(way / 2, way - above))};
+  return {place.x, start.y + std::min(way, std::max(way / (1 + Deviation), way - above))};
 }
 
 void CardCtrl::OnPointerUp(const Touch& touch) {
