@@ -85,6 +85,17 @@ bool Popup::OnBackKey() {
 void Halt::OnEnable() { ++Time().halts; }
 void Halt::OnDisable() { --Time().halts; }
 
+// --- First taps ---
+
+void PassFirstTaps(const Ref<Group>& window) {
+  constexpr float kSeconds = 0.6f;
+  window->isInteractable = false;
+  Tween::Pause(window, kSeconds)->InRealTime()->Then([window] {
+    Touches().Cancel();  // one that is still held began too early
+    window->isInteractable = true;
+  });
+}
+
 // --- Stars ---
 
 void Stars::OnEnable() {

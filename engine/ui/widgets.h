@@ -47,6 +47,9 @@ class Halt : public Component {
   void OnDisable() override;
 };
 
+// What opens unasked over a game answers no tap at first: that one was meant for the game.
+void PassFirstTaps(const Ref<Group>& window);
+
 // Shows how many stars are earned: at once, or one after the other with a sound each.
 class Stars : public Component {
  public:

@@ -59,23 +59,17 @@ void GameUnlockedWindow::Show(const Ref<GameEntry>& entry, std::function<void()>
   icon->sprite = entry->icon;
   gameTitleText->text = UpperCase(entry->displayName);
   Open();
-  shownAt_ = Time().realNow;
+  if (Loader::instance->isPlayingGame()) PassFirstTaps(Get<Group>());
   Play(sound);
   UIController::instance->ContinuePlayingDisableOnce();
 }
 
-// Over a game it comes unasked, when the player may be about to tap where its keys are.
-bool GameUnlockedWindow::IsTapForTheGame() const {
-  constexpr float kGlance = 0.6f;  // seconds
-  return Loader::instance->isPlayingGame() && Time().realNow - shownAt_ < kGlance;
-}
-
+// The back key may have been meant for the game, too.
 void GameUnlockedWindow::OnNoClick() {
-  if (!IsTapForTheGame()) Close();
+  if (Get<Group>()->isInteractable) Close();
 }
 
 void GameUnlockedWindow::OnYesClick() {
-  if (IsTapForTheGame()) return;
   Close();
   if (auto onUnlock = std::exchange(onUnlock_, nullptr)) onUnlock();
   if (isLoadGameDirectly) return Loader::instance->LoadGame(unlockedEntry);

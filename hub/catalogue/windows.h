@@ -51,8 +51,6 @@ class GameUnlockedWindow : public MenuWindow {
   void OnNoClick();
 
  private:
-  bool IsTapForTheGame() const;
-  double shownAt_ = 0;  // real time
   std::function<void()> onUnlock_;
 };
 

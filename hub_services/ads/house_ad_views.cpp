@@ -53,11 +53,11 @@ void HouseBanner::OnLateFrame() {
 // --- Pages ---
 
 void HouseAdPage::OnEnable() {
-  shownAt_ = Time().realNow;
   if (collect) collect->interactable = false;
   if (Ref<Group> group = Get<Group>()) {
     group->alpha = 0;
     Tween::FadeTo(group, 1, 0.22f)->InRealTime();
+    PassFirstTaps(group);
   }
 }
 
@@ -92,8 +92,6 @@ void HouseAdPage::Close() {
 }
 
 void HouseAdPage::Open() {
-  constexpr float kGlance = 0.6f;  // seconds: a tap until then was meant for the game below
-  if (Time().realNow - shownAt_ < kGlance) return;
   Ref<HouseAdPage> self(this);
   onClicked();
   Close();

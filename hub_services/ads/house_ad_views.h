@@ -53,8 +53,7 @@ class HouseAdPage : public HouseAd {
 
  private:
   bool IsEarned() const { return watched_ >= secondsToReward; }
-  double shownAt_ = 0;  // real time
-  float watched_ = 0;   // real seconds
+  float watched_ = 0;  // real seconds
   bool isClosed_ = false;
 };
 

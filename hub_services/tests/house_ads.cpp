@@ -83,14 +83,17 @@ TEST_F(HouseAdsInAGame, TheSceneStandsStillBehindAnInterstitialAndHearsWhenItClo
   EXPECT_GT(Time().now, before);
 }
 
-TEST_F(HouseAdsInAGame, ATapThatWasMeantForTheGameOpensNoOther) {
+TEST_F(HouseAdsInAGame, ATapThatWasMeantForTheGameAnswersNoAd) {
   int opened = 0;
   advertisedGames->onOpen.Add([&](const std::string&) { ++opened; });
   play.Tap("Game/Interstitial");
   play.RunUntil([&] { return play.CanTap("page(Clone)/Content/Open"); });
-  play.Tap("page(Clone)/Content/Open");
-  EXPECT_EQ(opened, 0) << "it came when the next shot was aimed";
+  for (const char* key : {"Open", "NotNow"}) play.Tap(Join("page(Clone)/Content/", key));
+  play.Press("page(Clone)/Content/Open");
   play.Run(1s);
+  play.Release();
+  play.Frames(2);
+  EXPECT_EQ(opened, 0) << "it came when the next shot was aimed";
   play.Tap("page(Clone)/Content/Open");
   EXPECT_EQ(opened, 1);
 }
