@@ -28,9 +28,9 @@ std::vector<std::string> Parts(const std::string& text) {
   return parts;
 }
 
-bool IsBrick(int value) {
-  return value == -1 || (value >= 2 && value <= GameConstant::BrickMaxValue && (value & (value - 1)) == 0);
-}
+// Also one beyond the highest value, of a game that was left just before it cleared the board: the next shot
+// makes up for that.
+bool IsBrick(int value) { return value == -1 || (value >= 2 && (value & (value - 1)) == 0); }
 
 constexpr std::array<std::pair<SkinType, const char*>, 5> kSkinNames{{{SkinType::DAY, "DAY"},
                                                                       {SkinType::NIGHT, "NIGHT"},

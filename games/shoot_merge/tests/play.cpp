@@ -102,6 +102,20 @@ TEST(ShootMerge, WhatIsBeyondTheHighestValueClearsTheBoard) {
   EXPECT_EQ(Game()->Score(), Round::MaxValueScore);
 }
 
+TEST(ShootMerge, AGameThatIsLeftBeforeTheBoardClearsGoesOn) {
+  Player player({.board = {{{8192}, {2, 4}, {}, {}, {64}}}});
+  Game()->m_Next->Init(2, 8192);
+  player.play.TapAt(player.Place(0));
+  player.play.RunUntil([] { return Game()->Score() > 0; });
+  hub->onReturnBegins();
+  player.Kill();
+  player.Enter();
+  EXPECT_EQ(Game()->Score(), Round::MaxValueScore);
+  player.Shoot(1, 8);
+  player.play.RunUntil([] { return Game()->State() == GameState::Handle; });
+  EXPECT_EQ(Game()->Values(), (Board{{{-1}}}));
+}
+
 TEST(ShootMerge, TheGameThatWasLeftGoesOn) {
   Player player({.board = {{{2, 32}, {4}, {}, {}, {64}}}, .score = 70, .depth = 90});
   Play& play = player.play;
