@@ -133,7 +133,6 @@ Routine Stars::Land() {
 // --- Numbers ---
 
 std::string Grouped(int64_t value) {
-  constexpr std::string_view kGap = "\u2009";
   auto shortened = [](double number, const char* unit) {
     std::string text = std::to_string(int64_t(number * 10 + (number < 0 ? -0.5 : 0.5)));
     std::string tenth = text.substr(text.size() - 1);
@@ -143,9 +142,14 @@ std::string Grouped(int64_t value) {
   if (std::abs(value) >= 999'950'000) return shortened(double(value) / 1e9, "B");
   if (std::abs(value) >= 999'950) return shortened(double(value) / 1e6, "M");
   if (std::abs(value) >= 100'000) return shortened(double(value) / 1e3, "K");
+  return InFull(value);
+}
+
+std::string InFull(int64_t value) {
+  constexpr std::string_view kGap = "\u2009";
   std::string text = std::to_string(value);
-  size_t digits = text.size() - (value < 0 ? 1 : 0);
-  if (digits > 3) text.insert(text.size() - 3, kGap);
+  const int first = value < 0 ? 1 : 0;  // digit
+  for (int end = int(text.size()) - 3; end > first; end -= 3) text.insert(size_t(end), kGap);
   return text;
 }
 

@@ -84,5 +84,7 @@ class CountUp : public Component {
 
 // 9120 as "9 120" with a narrow gap; from 100 000 on 100K, 1.2M.
 std::string Grouped(int64_t value);
+// With all digits: a score, whose every point is to be seen.
+std::string InFull(int64_t value);
 
 }  // namespace engine

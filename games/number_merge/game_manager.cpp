@@ -20,7 +20,7 @@ void CountingNumber::CountTo(int value) {
 void CountingNumber::Tick(const Ref<Text>& text) {
   const float left = float(aim_) - shown_;
   shown_ = std::abs(left) <= std::abs(interval_) ? float(aim_) : shown_ + interval_;
-  text->text = Grouped(int64_t(std::floor(shown_)));
+  text->text = InFull(int64_t(std::floor(shown_)));
 }
 
 bool GameManager::RenewAfter(double& last, int seconds) {

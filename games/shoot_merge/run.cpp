@@ -86,7 +86,7 @@ void GamePlayManager::LoadData() {
 void GamePlayManager::ShowPanels() {
   m_LevelUI->SetActive(IsLevelMode());
   m_ClassicUI->SetActive(!IsLevelMode());
-  m_ScoreText->text = Grouped(round_.score);
+  m_ScoreText->text = InFull(round_.score);
   m_MaxScoreText->text = BestScore(m_MaxScore);
   if (IsLevelMode()) mission->Refresh();
 }
@@ -237,7 +237,7 @@ bool GamePlayManager::checkGameWin() {
 
 void GamePlayManager::RefreshScore() {
   if (IsLevelMode()) return;
-  m_ScoreText->text = Grouped(round_.score);
+  m_ScoreText->text = InFull(round_.score);
   if (round_.score <= m_MaxScore) return;
   m_MaxScore = round_.score;
   m_MaxScoreText->text = BestScore(m_MaxScore);

@@ -84,7 +84,7 @@ std::string Label(const std::string& key, const std::string& value) {
   return Replaced(Localization::instance->GetLable(key, value, 0), "\\n", "\n");
 }
 
-std::string BestScore(int score) { return score > 0 ? Grouped(score) : "–"; }
+std::string BestScore(int score) { return score > 0 ? InFull(score) : "–"; }
 
 // --- What stands on the screen ---
 

@@ -67,7 +67,7 @@ void UIGameRun::OnOpen() {
   game.updateScore.Show(game.curScore);
   highestSeen_ = game.curMaxNumber;
   hasNewLevel_ = hasNewNumber_ = false;
-  maxScoreText->text = Grouped(player->MaxGameScore);
+  maxScoreText->text = InFull(player->MaxGameScore);
   maxScoreText->object->SetActive(player->MaxGameScore > 0);
   freeTimeText->text = "";
   Part("Anchors_Center/Button_Delect")->SetActive(*GameLogic::isDebug);

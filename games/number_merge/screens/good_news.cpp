@@ -37,7 +37,7 @@ Routine Celebration::Celebrate() {
   Close();
 }
 
-void UIGameNewRecord::Fill() { Part<Text>("Text/Text_Score")->text = Grouped(player->MaxGameScore); }
+void UIGameNewRecord::Fill() { Part<Text>("Text/Text_Score")->text = InFull(player->MaxGameScore); }
 void UIGameNewRecord::OnOver() { EnterState(GameStateEnum::kOver); }
 
 void UIGameLevelUp::Fill() { Part<Text>("Level/Text_Level")->text = std::to_string(player->Level); }

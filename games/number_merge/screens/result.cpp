@@ -19,8 +19,8 @@ void UIGameResult::OnCreate() {
 }
 
 void UIGameResult::OnOpen() {
-  Part<Text>("Static_Image_Bg/Text_Score")->text = Grouped(Game().curScore);
-  Part<Text>("Static_Image_Bg/Text_Best")->text = Grouped(player->MaxGameScore);
+  Part<Text>("Static_Image_Bg/Text_Score")->text = InFull(Game().curScore);
+  Part<Text>("Static_Image_Bg/Text_Best")->text = InFull(player->MaxGameScore);
   Part<Image>("Static_Image_Bg/Image_BiggestNumber")->sprite = NumberPicture(Game().curMaxNumber);
   StopRoutines();
   Run(TakeSharePhoto());

@@ -40,7 +40,7 @@ void UIGameStart::OnCreate() {
 
 void UIGameStart::OnOpen() {
   Part("Anchors_Up/Score")->SetActive(player->MaxGameScore > 0);
-  Part<Text>("Anchors_Up/Score/Text_Score")->text = Grouped(player->MaxGameScore);
+  Part<Text>("Anchors_Up/Score/Text_Score")->text = InFull(player->MaxGameScore);
   Part<Image>("Anchors_Up/MAX_Box/Image_Box")->sprite = NumberPicture(player->MaxNumber);
   Part<Text>("Anchors_UpRight/Button_FreeDiamond/Text_Time")->text = "";
   Part("Anchors_UpLeft/Button_Rank")->SetActive(false);

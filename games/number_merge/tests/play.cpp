@@ -126,13 +126,14 @@ TEST_F(NumberMerge, AnEmptyTrayOffersTwoRevivesAndThenEndsTheRound) {
   EXPECT_FALSE(play.IsVisible("Button_FirstBuyRes"));
   EXPECT_TRUE(play.IsVisible("Button_SecondBuyRes"));
   play.Shot("number_merge/last-revive");
-  Game().curScore = 4860;
+  Game().curScore = 104860;
   play.Tap("UIGameResurrection(Clone)/Static_Image_Bg/Button_Close");
   play.Run(0.6s);
   EXPECT_TRUE(play.IsVisible("UIGameNewRecord(Clone)")) << "the best score is celebrated before the result";
   EXPECT_FALSE(play.IsVisible("UIGameResult(Clone)"));
   play.Run(4.5s);
-  EXPECT_EQ(play.TextOf("UIGameResult(Clone)/Static_Image_Bg/Text_Score"), Grouped(4860));
+  EXPECT_EQ(play.TextOf("UIGameResult(Clone)/Static_Image_Bg/Text_Score"), "104\u2009860")
+      << "to the last point";
   play.Shot("number_merge/result");
   play.Tap("Button_Like");
   EXPECT_EQ(play.device().openedLinks.size(), 1u);

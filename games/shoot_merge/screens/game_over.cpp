@@ -30,7 +30,7 @@ void GameOverPanel::Refresh() {
   MenuPanel::Refresh();
   const Ref<GamePlayManager> game = GamePlayManager::instance;
   const bool hasEarned = game->GetMoney > 0;
-  m_Score->text = Grouped(game->Score());
+  m_Score->text = InFull(game->Score());
   m_MaxScore->text = BestScore(Saved()->MaxScore());
   m_GetMoney->text = Join("+", game->GetMoney);
   m_Reward->SetActive(hasEarned);

@@ -13,7 +13,7 @@ void PausePanel::Open(Action callBack, float dealy) {
   const bool isLevel = Saved()->GameMode() == kLevelMode;
   m_rank->SetActive(!isLevel);
   m_LevelSelect->SetActive(isLevel);
-  m_ScoreText->text = isLevel ? Join(Saved()->GameLevel()) : Grouped(GamePlayManager::instance->Score());
+  m_ScoreText->text = isLevel ? Join(Saved()->GameLevel()) : InFull(GamePlayManager::instance->Score());
   m_rank->GetBelow<Text>()->text = BestScore(GamePlayManager::instance->MaxSocre());
   m_ScoreText->object->Child(0)->Get<Text>()->text = Label(isLevel ? "LEVEL" : "SCORE");
 }

@@ -64,6 +64,13 @@ TEST(ShootMerge, AMergeScoresAndPushesTheBoardUp) {
   EXPECT_GT(Game()->DownValue(), 200 - lifts);
 }
 
+TEST(ShootMerge, EachPointOfALargeScoreIsSeen) {
+  Player player({.board = {{{4}}}, .best = 2345678, .score = 1234567});
+  player.Shoot(0, 4);
+  EXPECT_EQ(player.play.TextOf("Score/Number"), "1\u2009234\u2009575");
+  EXPECT_EQ(player.play.TextOf("Score/Row/Best"), "2\u2009345\u2009678");
+}
+
 TEST(ShootMerge, AShotCanBeChosenWhileBricksStillMove) {
   Player player({.board = {{{2, 8}}}});
   Game()->m_Next->Init(2, 8);
