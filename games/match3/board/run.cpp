@@ -134,13 +134,17 @@ void Board::KeepPlaying(int moves) {
   Hint();
 }
 
+int Board::Stars() const {
+  return int(
+      std::ranges::count_if(LevelLoader::instance->scoreStar, [&](int wanted) { return score >= wanted; }));
+}
+
 // The bonus grows with the stars: called again with a better score, it pays the rest.
 void Board::SaveLevelInfo() {
   const Ref<LevelLoader> loader = LevelLoader::instance;
   const Ref<GameData> saved = GameData::instance;
   const Ref<Configure> configure = Configure::instance;
-  star = 0;
-  for (int wanted : loader->scoreStar) star += score >= wanted;
+  star = Stars();
   saved->SaveLevelStatistics(loader->level, score, star);
   if (saved->GetOpendedLevel() == loader->level && loader->level < configure->maxLevel) {
     saved->SaveOpendedLevel(loader->level + 1);

@@ -50,6 +50,7 @@ class Board : public Component, public Field {
   void Hint();  // after a while without a move; deals anew where there is none
   void HideHint();
   void KeepPlaying(int moves);  // a lost level goes on
+  int Stars() const;            // for the score so far
   void SaveLevelInfo();         // stars, progress, the next level, and the coins for it
   void ShowAds();
   void TargetPopup();  // says once more what the level asks for

@@ -56,8 +56,13 @@ void UIWinPopup::MapAutoPopup() {
 void UILosePopup::OnStart() {
   keepCost->text = Join(Configure::instance->keepPlayingCost);
   skipCost->text = Join(Configure::instance->skipLevelCost);
+  const Ref<Board> board = Find<Board>();
   // With moves left it is lost because nothing can be swapped: more of them won't help.
-  keepButton->SetActive(Find<Board>()->moveLeft <= 0);
+  keepButton->SetActive(board->moveLeft <= 0);
+  // No level follows the last one: there it can only bring stars.
+  const int level = LevelLoader::instance->level;
+  skipButton->SetActive(level < Configure::instance->maxLevel ||
+                        board->Stars() > GameData::instance->GetLevelStar(level));
 }
 
 void UILosePopup::KeepButtonClick() {
@@ -87,7 +92,7 @@ void UILosePopup::Leave(int nextLevel) {
 
 REGISTER(UIWinPopup, levelText, scoreText, bonusText, buttonText, cake, button, bonus, newBest, stars, burst,
          confetti, toMap, MapAutoPopup);
-REGISTER(UILosePopup, toMap, keepButton, keepCost, skipCost, shopPopup, ExitButtonClick, ReplayButtonClick,
-         KeepButtonClick, SkipButtonClick);
+REGISTER(UILosePopup, toMap, keepButton, skipButton, keepCost, skipCost, shopPopup, ExitButtonClick,
+         ReplayButtonClick, KeepButtonClick, SkipButtonClick);
 
 }  // namespace duvovorarevuvuvi

@@ -28,7 +28,7 @@ class UIWinPopup : public Popup {
 class UILosePopup : public Popup {
  public:
   Ref<SceneTransition> toMap;
-  Ref<Object> keepButton;
+  Ref<Object> keepButton, skipButton;
   Ref<Text> keepCost, skipCost;
   Ref<PopupOpener> shopPopup;
 
