@@ -92,12 +92,16 @@ void PlayerController::OnLateFrame() {
     const Vec3 angles = model->LocalAngles();
     model->SetLocalAngles({Wrap(angles.x + speedRotate * Time().step, 360), angles.y, angles.z});
   }
-  if (hasCollider_) TouchThings();
+  // A quick flight skips nothing.
+  const Vec3 place = object->Position();
+  const float before = std::exchange(lastZ_, place.z), way = place.z - before;
+  const int parts = std::max(1, int(std::ceil(way / radius)));
+  for (int part = 1; part <= parts && hasCollider_; ++part)
+    TouchThings({place.x, place.y, before + way * float(part) / float(parts)});
 }
 
-void PlayerController::TouchThings() {
+void PlayerController::TouchThings(Vec3 place) {
   constexpr int kSparks = 30;
-  const Vec3 place = object->Position();
   for (const Ref<ObstacleSection>& section : Stage().FindAll<ObstacleSection>()) {
     if (section->object->GetAbove<SpawnableObstacle>()->IsHiding()) continue;
     if (section->IsTouchedBy(place, radius)) return Hit();

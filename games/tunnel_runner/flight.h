@@ -53,9 +53,10 @@ class PlayerController : public Latest<PlayerController> {
   void OnScore(int score);
   void UseSkin();
   void Burst();
-  void TouchThings();
+  void TouchThings(Vec3 place);
   Ref<Task> colliderComes_;
   bool hasCollider_ = false, isRotate_ = false;
+  float lastZ_ = 0;  // in the frame before
 };
 
 }  // namespace vortex

@@ -52,6 +52,20 @@ TEST_F(Player, PassesWallsByDraggingAndIsHitWithoutIt) {
   EXPECT_EQ(State(), states::STOPPED);
 }
 
+TEST_F(Player, MissesNoPointHoweverQuicklyItFlies) {
+  constexpr int kPoints = 20;
+  StartGame();
+  play.Run(1.2s);  // it touches things now, and the first wall is far
+  for (int i = 1; i <= kPoints; ++i) {
+    Ref<Object> trigger = PoolManager::Get(LevelController::instance->prefabTrigger);
+    trigger->SetPosition({0, 0, PlayerController::instance->object->Position().z + float(i)});
+    trigger->SetActive(true);
+  }
+  CameraController::instance->speedMove = 50;  // as behind hundreds of walls
+  play.Run(0.42s);
+  EXPECT_EQ(Score(), kPoints);
+}
+
 TEST_F(Player, HasOneChanceInEachRun) {
   StartGame();
   for (int run = 0; run < 2; ++run) {
