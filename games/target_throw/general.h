@@ -27,7 +27,7 @@ class GeneralFunction : public framework::OneOfScene<GeneralFunction> {
   Ref<Text> appleLbl;
   double EscTime = -10;  // when it asked last
 
-  void ShowApples() { appleLbl->text = Join(GameManager::Apple()); }
+  void ShowApples() { appleLbl->text = Grouped(GameManager::Apple()); }
 
   bool OnBackKey() override;
 

@@ -54,6 +54,11 @@ TEST(Gift, WaitsForANewPlayer) {
   EXPECT_TRUE(play.Get<MainMenu>()->giftButton->interactable);
 }
 
+TEST_F(Visitor, CanReadHowManyApplesThereAre) {
+  GameManager::SetApple(123'456);
+  EXPECT_EQ(play.TextOf("Apples/Counter/Label"), "123K") << "six digits don't fit";
+}
+
 TEST_F(Visitor, EarnsApplesWithAVideo) {
   auto& ads = *play.Get<kivora::ScriptedAds>();
   EXPECT_EQ(play.TextOf("Watch/Face/Row/Label"), "AND GET + 30");
