@@ -50,6 +50,22 @@ TEST_F(Economy, TheBestTwoUnitsCostDiamondsTheOthersCoins) {
   EXPECT_EQ(UIGameManager::InstanceAwake()->item_icon->sprite, UnitPicture(8));
 }
 
+TEST_F(Economy, BalancesAreReadWholeHoweverMuchItIs) {
+  const Ref<UIGameManager> hud = UIGameManager::InstanceAwake();
+  for (Vec2 window : {Vec2{540, 960}, {1280, 720}}) {
+    play.Resize(window);
+    for (Amount amount : {Amount{888'888}, {888.8, 2}, {88.88, 5}, {888.8, 5}, {8888, 6}}) {
+      player->Coins = player->Coca = amount;
+      player->Diamonds = int(std::min(amount.In(0), 2e9));
+      for (ActionID told : {ActionID::RefreshUICoins, ActionID::RefreshUICoca, ActionID::RefreshUIDiamonds})
+        PostActionEvent(told);
+      play.Frames(2);
+      for (const Ref<Text>& balance : {hud->_TextCoins, hud->_TextCoca, hud->_TextDiamonds})
+        EXPECT_FALSE(balance->IsCut()) << balance->object->Path() << " " << balance->text;
+    }
+  }
+}
+
 TEST_F(Economy, EquipmentHelpsEveryUnit) {
   me.Fill({{{0, 0}, 5}, {{0, 1}, 5}});
   player->Coins = {2000};
