@@ -66,6 +66,19 @@ TEST_F(Economy, BalancesAreReadWholeHoweverMuchItIs) {
   }
 }
 
+TEST_F(Economy, TheWayToTheLastLevelIsReadWhole) {
+  const Ref<UIGameManager> hud = UIGameManager::InstanceAwake();
+  me.SetLevel(GameData::Instance().GetMaxLevel() - 1);
+  ApplicationManager::InstanceAwake()->LoadLevelParameter();
+  player->Exp = contains->ExpNeedReach - 1;
+  hud->UpdateTextExp();
+  for (Vec2 window : {Vec2{540, 960}, {1280, 720}}) {
+    play.Resize(window);
+    play.Frames(2);
+    EXPECT_FALSE(hud->_TextExp->IsCut()) << hud->_TextExp->text;
+  }
+}
+
 TEST_F(Economy, EquipmentHelpsEveryUnit) {
   me.Fill({{{0, 0}, 5}, {{0, 1}, 5}});
   player->Coins = {2000};
