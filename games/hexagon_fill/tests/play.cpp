@@ -281,6 +281,10 @@ TEST_F(HexagonFill, HelpsWithHints) {
   Solve();
   EXPECT_TRUE(Region().hintPieces.empty());
   EXPECT_FALSE(*GameState::canPlay) << "hints are not in the way";
+
+  GameState::hint->SetValue(248);
+  play.Frames(1);
+  EXPECT_FALSE(play.Find("Count/Label")->Get<Text>()->IsCut()) << "however many were saved up";
 }
 
 TEST_F(HexagonFill, ShowsPaidHintsAgainWhenALevelIsBegunAnew) {

@@ -293,8 +293,10 @@ TEST_F(LetterWheel, SpellsBesideTheCrosswordInAWideWindow) {
 }
 
 TEST_F(LetterWheel, TheLargestCrosswordCanBeReadAndTheLastLevelLeadsToTheMap) {
+  Prefs::SetExtraProgress(1084);
   Open(720);
   play.Shot("letters-largest");
+  EXPECT_FALSE(play.Find("Extra/Count/Label")->Get<Text>()->IsCut()) << "words that were never claimed";
   SolveAll();
   EXPECT_EQ(Prefs::UnlockedLevel(), 721);
   play.Run(2s);
