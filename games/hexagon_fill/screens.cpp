@@ -201,6 +201,7 @@ void MainController::ShowWhatNext() {
   const Ref<CompleteDialog> dialog =
       DialogController::instance->GetDialog<CompleteDialog>(DialogType::Complete);
   dialog->title->text = Join("Level ", level, " solved");
+  if (level >= Const::MAX_LEVEL) dialog->nextLabel->text = "Worlds";
   dialog->onReplay.Add(this, &MainController::Replay);
   DialogController::instance->ShowDialog(dialog, DialogShow::REPLACE_CURRENT);
 }
@@ -237,6 +238,6 @@ REGISTER(WorldController, worlds, StartWorld, OnHomeClick, OnDailyGiftReached);
 REGISTER(SelectLevelController, levels, titleText, pageText, OnBackClick);
 REGISTER(MainController, tileRegion, levelText, hand, OnPauseClick, ShowHint, AddHint, Replay);
 REGISTER(HintText);
-REGISTER(CompleteDialog, OnNextClick, OnReplayClick, onReplay);
+REGISTER(CompleteDialog, nextLabel, OnNextClick, OnReplayClick, onReplay);
 
 }  // namespace hexa

@@ -71,6 +71,7 @@ class HintText : public Component {
 // After a solved level: on to the next one, or the same once more. The back key leads to the levels.
 class CompleteDialog : public Dialog {
  public:
+  Ref<Text> nextLabel;
   Event<> onReplay;
 
   void OnNextClick() { Leave(Way::kNext); }

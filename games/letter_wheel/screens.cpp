@@ -177,6 +177,7 @@ void RewardedVideoDialog::OnDialogCompleteClosed() { Prefs::PayOwed(amount_); }
 
 void WinDialog::Show() {
   levelName->text = Join("LEVEL ", Prefs::CurrentLevel() + 1);
+  if (Prefs::CurrentLevel() >= Prefs::Road().Last()) nextLabel->text = "Back";
   Dialog::Show();
 }
 
@@ -203,6 +204,6 @@ REGISTER(MainController, levelText, hintCostText, pickBoxCostText, hand, OnPause
 REGISTER(SocialRegion, overlay, panel, panelIn, panelOut, OnSocialClick, HidePanel, OnAskFriendClick);
 REGISTER(HowToPlayButton, OnHowToPlayClick);
 REGISTER(RewardedVideoDialog, amountText, messageText);
-REGISTER(WinDialog, levelName, NextClick, MenuClick);
+REGISTER(WinDialog, levelName, nextLabel, NextClick, MenuClick);
 
 }  // namespace words

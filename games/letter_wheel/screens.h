@@ -72,7 +72,7 @@ class RewardedVideoDialog : public Dialog {
 
 class WinDialog : public Dialog {
  public:
-  Ref<Text> levelName;
+  Ref<Text> levelName, nextLabel;
   void Show() override;
   void NextClick() { Leave(true); }
   void MenuClick() { Leave(false); }

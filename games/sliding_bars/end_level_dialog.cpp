@@ -5,8 +5,9 @@
 namespace unblockbar {
 
 void EndLevelDialog::SetInfo(int moves, int designMove) {
-  const int level = LevelController::GetCurrentLevel(LevelController::GetCurrentWorld());
+  const int world = LevelController::GetCurrentWorld(), level = LevelController::GetCurrentLevel(world);
   title->text = Join("Level ", level);
+  if (level >= RoadOf(world).Last()) nextLabel->text = "Back";
   moveText->text = Join("Moves: ", moves);
   // All worlds share their records by number: fewer moves than this level needs are another one's.
   const int best = std::min(moves, LevelController::GetBestMove(level, moves));
@@ -35,6 +36,7 @@ void EndLevelDialog::OnDialogCompleteClosed() {
   CUtils::LoadLevel(SceneNumber::kPlay);
 }
 
-REGISTER(EndLevelDialog, moveText, bestMoveText, stars, OnNextButtonClick, OnMenuClick, OnRetryClick);
+REGISTER(EndLevelDialog, moveText, bestMoveText, nextLabel, stars, OnNextButtonClick, OnMenuClick,
+         OnRetryClick);
 
 }  // namespace unblockbar

@@ -8,7 +8,7 @@ namespace unblockbar {
 
 class EndLevelDialog : public Dialog {
  public:
-  Ref<Text> moveText, bestMoveText;
+  Ref<Text> moveText, bestMoveText, nextLabel;
   Ref<Stars> stars;
 
   void SetInfo(int moves, int designMove);  // of the present level, which is recorded already

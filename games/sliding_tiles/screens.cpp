@@ -174,6 +174,7 @@ void MainController::CompleteUnsolved() {
 void WinDialog::Show() {
   const Place place = Prefs::Current();
   title->text = Join("LEVEL ", place.level + 1);
+  if (place.level + 1 == Const::NUMLEVEL) nextLabel->text = "Worlds";
   Dialog::Show();
   stars->Show(Prefs::CurrentRoad().Stars(place.level));
 }
@@ -218,7 +219,7 @@ REGISTER(WorldController, worlds, OnWorldClick, OnBackClick);
 REGISTER(SelectLevelControler, levels, titleText, OnBackClick);
 REGISTER(MainController, board, worldNameText, levelNameText, headerStars, targetMove, hand, OnPauseClick,
          SkipLevel);
-REGISTER(WinDialog, stars, OnNextClick, OnAgainClick);
+REGISTER(WinDialog, stars, nextLabel, OnNextClick, OnAgainClick);
 REGISTER(SkipLevelDialog);
 
 }  // namespace roll

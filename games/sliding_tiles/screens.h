@@ -66,6 +66,7 @@ class MainController : public BaseController {
 class WinDialog : public Dialog {
  public:
   Ref<Stars> stars;
+  Ref<Text> nextLabel;
   void Show() override;
   void OnNextClick() { GoOn(1); }
   void OnAgainClick() { GoOn(0); }

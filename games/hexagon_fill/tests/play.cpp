@@ -341,6 +341,7 @@ TEST_F(HexagonFill, EndsAWorldWithItsLastLevel) {
   Solve();
   EXPECT_EQ(MainController::LevelsCountToSubmit(), 60);
   play.Run(3s);
+  EXPECT_EQ(play.TextOf("Sheet/Next/Face/Label"), "Worlds");
   play.Tap("Sheet/Next");
   play.Run(1.2s);
   EXPECT_EQ(Scene(), "Worlds");

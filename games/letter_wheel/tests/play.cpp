@@ -300,6 +300,7 @@ TEST_F(LetterWheel, TheLargestCrosswordCanBeReadAndTheLastLevelLeadsToTheMap) {
   SolveAll();
   EXPECT_EQ(Prefs::UnlockedLevel(), 721);
   play.Run(2s);
+  EXPECT_EQ(play.TextOf("Sheet/Next/Face/Label"), "Back");
   play.Tap("Sheet/Next");
   play.Run(1s);
   EXPECT_EQ(Stage().Active()->Name(), "Map");

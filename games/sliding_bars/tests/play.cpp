@@ -284,6 +284,7 @@ TEST_F(SlidingBars, ShowTheNewestLevelAmongItsNeighbours) {
   Solve();
   play.Run(2s);
   EXPECT_EQ(LevelController::GetUnlockLevel(1), 65);
+  EXPECT_EQ(play.TextOf("Sheet/Next/Face/Label"), "Back");
   play.Tap("Sheet/Next");
   play.Run(0.4s);
   EXPECT_EQ(Scene(), "Levels");

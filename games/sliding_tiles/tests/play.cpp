@@ -290,6 +290,14 @@ TEST_F(SlidingTiles, KeepTheStarsWhenTheProgramEndsBeforeTheBallArrives) {
   EXPECT_EQ(Prefs::Road("Classic", 0).Stars(59), 3);
   EXPECT_TRUE(Prefs::IsWorldUnlocked("Classic", 1));
   EXPECT_EQ(Prefs::Continue().world, 1);
+
+  Open({"Classic", 0, 59});
+  play.Tap("Tools/Skip");
+  WaitForDialog(DialogType::Win);
+  EXPECT_EQ(play.TextOf("Sheet/Next/Face/Label"), "Worlds");
+  play.Tap("Sheet/Next");
+  play.Run(1.5s);
+  EXPECT_EQ(Scene(), "Worlds");
 }
 
 }  // namespace
