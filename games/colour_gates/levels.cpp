@@ -16,6 +16,12 @@ void SwitchChild(const Ref<Object>& button, const std::string& name, bool isShow
   if (Ref<Object> child = button->Child(name)) child->SetActive(isShown);
 }
 
+// Whoever plays on after the last level has still finished no more than there are.
+int Finished(const LevelMode& mode) {
+  const size_t levels = (SaveLoad::SavedGame().*mode.levels).size();
+  return std::min(SaveLoad::GetCurrentLevel(mode.word), int(levels));
+}
+
 }  // namespace
 
 void LevelManager::OnStart() {
@@ -44,7 +50,7 @@ void LevelManager::GenerateLevels(const LevelMode& mode) {
   const std::vector<LevelItem>& levels = SaveLoad::SavedGame().*mode.levels;
   currentLevel = SaveLoad::GetCurrentLevel(mode.word);
   if (titleText) titleText->text = mode.title;
-  if (levelText) levelText->text = Join(currentLevel, "/", levels.size());
+  if (levelText) levelText->text = Join(Finished(mode), "/", levels.size());
   if (!uiLevelButton) return;
   for (size_t i = 0; i < levels.size(); ++i) {
     Ref<Object> button = uiLevelButton->Copy(object);
@@ -138,7 +144,7 @@ void LevelManager::UnlockCharacter(int charIndex) {
 
 int GameModeScript::levelsCompletedTotal() const {
   int total = 0;
-  for (const LevelMode& mode : LevelMode::All()) total += SaveLoad::GetCurrentLevel(mode.word);
+  for (const LevelMode& mode : LevelMode::All()) total += Finished(mode);
   return total;
 }
 
@@ -146,7 +152,7 @@ void GameModeScript::OnStart() {
   size_t levels = 0;
   for (const LevelMode& mode : LevelMode::All()) {
     const size_t total = (SaveLoad::SavedGame().*mode.levels).size();
-    const int finished = SaveLoad::GetCurrentLevel(mode.word);
+    const int finished = Finished(mode);
     const std::string word = mode.mode == GameMode::kFlyMode ? "Fly" : mode.word;
     SetText(word + "PercentText", Join(100 * finished / std::max(int(total), 1), "%"));
     SetText(word + "LevelText", Join(finished, "/", total));

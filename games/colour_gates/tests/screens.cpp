@@ -25,12 +25,14 @@ TEST_F(Menus, OpenTheNextLevel) {
     SaveLoad::UnlockLevel("Challenge", level);
   }
   SaveLoad::SaveCurrentLevel("Cave", 25);
+  SaveLoad::SaveCurrentLevel("Split", 101);  // played on after the last one
   Go("Screen/Modes");
   const std::pair<const char*, const char*> texts[] = {{"ChallengePercentText", "12%"},
                                                        {"ChallengeLevelText", "12/100"},
                                                        {"CavePercentText", "25%"},
                                                        {"FlyLevelText", "0/100"},
-                                                       {"StatText", "TOTAL: 37/500"}};
+                                                       {"SplitLevelText", "100/100"},
+                                                       {"StatText", "TOTAL: 137/500"}};
   for (auto [name, text] : texts) EXPECT_EQ(play.TextOf(name), text);
   Go("Cards/Challenge");
   EXPECT_EQ(play.TextOf("Screen/Title"), "CHALLENGE");
