@@ -17,6 +17,7 @@ struct DialogType {
 struct Sound : puzzle::Sound {
   enum Others { Turn, Full, Win, Coin, FirstFill };  // then one for each further pipe that fills
 };
+inline void PlayClick() { Sound::instance->PlayButton(); }
 
 struct GameConfig : puzzle::GameConfig {
   int numCoinForHint = 10, numCoinForSkipGame = 30;  // coins

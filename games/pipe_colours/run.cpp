@@ -8,7 +8,6 @@ namespace harvask {
 
 namespace {
 
-void PlayClick() { Sound::instance->PlayButton(); }
 void SayTooPoor() { Toast::instance->ShowMessage("You don't have enough coins", 1.5f); }
 
 }  // namespace

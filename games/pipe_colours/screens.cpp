@@ -4,12 +4,6 @@
 
 namespace harvask {
 
-namespace {
-
-void PlayClick() { Sound::instance->PlayButton(); }
-
-}  // namespace
-
 // --- Home ---
 
 void LevelGroupButton::Show(const LevelGroup& group) {
