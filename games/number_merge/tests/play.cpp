@@ -146,6 +146,16 @@ TEST_F(NumberMerge, AnEmptyTrayOffersTwoRevivesAndThenEndsTheRound) {
   EXPECT_TRUE(IsShownAsItIs());
 }
 
+TEST_F(NumberMerge, MillionsOfPointsCanBeReadBesideTheBoard) {
+  Round round = RoundOf(kQuiet);
+  round.curScore = 8'888'888;
+  StartWith(round);
+  play.Resize({1280, 720});
+  play.Frames(2);
+  EXPECT_EQ(play.TextOf("Text_Score"), "8\u2009888\u2009888");
+  EXPECT_FALSE(play.Find("Text_Score")->Get<Text>()->IsCut());
+}
+
 TEST_F(NumberMerge, ACardCountsWhereItLies) {
   StartWith(RoundOf(kQuiet));
   const engine::Vec2 card = FrontCard();
