@@ -27,12 +27,9 @@ TEST_F(Menus, OpenTheNextLevel) {
   SaveLoad::SaveCurrentLevel("Cave", 25);
   SaveLoad::SaveCurrentLevel("Split", 101);  // played on after the last one
   Go("Screen/Modes");
-  const std::pair<const char*, const char*> texts[] = {{"ChallengePercentText", "12%"},
-                                                       {"ChallengeLevelText", "12/100"},
-                                                       {"CavePercentText", "25%"},
-                                                       {"FlyLevelText", "0/100"},
-                                                       {"SplitLevelText", "100/100"},
-                                                       {"StatText", "TOTAL: 137/500"}};
+  const std::pair<const char*, const char*> texts[] = {
+      {"ChallengePercentText", "12%"}, {"ChallengeLevelText", "12/100"}, {"CavePercentText", "25%"},
+      {"FlyLevelText", "0/100"},       {"SplitLevelText", "100/100"},    {"StatText", "TOTAL: 137/500"}};
   for (auto [name, text] : texts) EXPECT_EQ(play.TextOf(name), text);
   Go("Cards/Challenge");
   EXPECT_EQ(play.TextOf("Screen/Title"), "CHALLENGE");
