@@ -304,8 +304,11 @@ TEST_F(Run, SellsSkinsForPoints) {
   game.Tap("Shop/Use");
   EXPECT_EQ(ShopHandler::GetShopItemToUseFromPlayerPrefs()->Name(), "Square");
 
+  game.Restart();
   game.Tap("Menu/Keys/Shop");
   game.Run(1s);
+  EXPECT_NEAR(game.ScreenPlace("Square").x, game.ScreenPlace("Shop/Row").x, 1)
+      << "the one in use, in the middle";
   game.DragAt({400, 500}, {240, 500});
   game.Run(1s);
   EXPECT_EQ(game.TextOf("Shop/Name"), "Star");
