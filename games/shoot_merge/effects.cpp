@@ -58,8 +58,9 @@ void Hurry::OnFrame() {
   const Ref<GamePlayManager> game = GamePlayManager::instance;
   const float left = game->GameTime();
   const bool hurries = left < seconds && !game->GameWin;
-  if (hurries != hurries_) std::swap(Get<Text>()->color, color);
-  hurries_ = hurries;
+  Color& shown = Get<Text>()->color;  // another look paints it, too
+  if (hurries && shown != color) calm_ = std::exchange(shown, color);
+  else if (!hurries && shown == color) shown = calm_;
   object->SetLocalScale(hurries && left > 0 ? 1 + kBeat * (left - std::floor(left)) : 1);
 }
 

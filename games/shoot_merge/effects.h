@@ -64,7 +64,7 @@ class Hurry : public Component {
   void OnFrame() override;
 
  private:
-  bool hurries_ = false;
+  Color calm_;
 };
 
 // Turns without end: something is on its way.

@@ -132,6 +132,22 @@ TEST(Looks, AreBoughtWornAndKept) {
   play.Shot("shoot-merge/looks-worn");
 }
 
+TEST(Looks, PaintAClockThatHurries) {
+  Player player;
+  player.StartLevel(2);
+  const auto clock = [&] { return player.play.Find("Level/Time")->Get<Text>()->color; };
+  Game()->AddGameTime(-55);
+  player.play.Run(0.1s);
+  const Color hurried = clock();
+  Windows()->UseSkin(SkinType::NIGHT);
+  const Color night = clock();
+  player.play.Run(0.1s);
+  EXPECT_EQ(clock(), hurried);
+  Game()->AddGameTime(30);
+  player.play.Run(0.1s);
+  EXPECT_EQ(clock(), night);
+}
+
 TEST(Items, CostCoinsAndAreRefusedWhileTheyWouldDoNothing) {
   Player player({.board = {{{2}}}, .coins = 40, .depth = 50});
   Play& play = player.play;
