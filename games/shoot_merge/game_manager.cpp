@@ -40,6 +40,7 @@ void GameManager::OnCreate() {
 
 void GameManager::OnStart() {
   Windows()->UseSkin(Saved()->UseSkinType());
+  ConfigeManager::instance->Dress(m_Root);
   Windows()->ShowLoad(
       [] {
         if (Saved()->BrickCount() > 0) Game()->Show();

@@ -121,9 +121,9 @@ TEST(Looks, AreBoughtWornAndKept) {
   EXPECT_EQ(brick(), "ui/night/64");
   play.Shot("shoot-merge/night");
   player.Kill();
+  EXPECT_EQ(brick(), "ui/night/64") << "before anything is seen";
   player.Enter();
   EXPECT_EQ(Saved()->Money(), 250);
-  EXPECT_EQ(brick(), "ui/night/64");
   EXPECT_EQ(ground(), night);
   play.Tap("Menu/Buttons/Store");
   play.Run(0.6s);
