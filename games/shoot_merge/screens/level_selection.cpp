@@ -88,6 +88,7 @@ void LevelSelectPanel::changePage(int num) {
 
 void LevelSelectPanel::Open(Action callBack, float dealy) {
   GameShow::Open(std::move(callBack), dealy);
+  m_middleRoot->Get<Layout>()->Arrange();  // at the first opening nothing has done so yet
   changePage(std::clamp((Saved()->GameLevel() - 1) / GridCount, 0, LastPage()));
   m_targetIndex = m_CurIndex;
   targetPos = listPageValue[size_t(m_CurIndex)];

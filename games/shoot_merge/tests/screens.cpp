@@ -97,8 +97,12 @@ TEST(Levels, PagesTurnByKeyAndByHand) {
     EXPECT_NEAR(levels->m_GridRoot->Normalized().x, page, 0.02);
   }
   Saved()->SelectLevel(26);
-  levels->Open();
-  EXPECT_EQ(levels->Page(), 1) << "it opens where the player is";
+  player.Kill();
+  player.Enter();
+  play.Tap("Menu/Levels");
+  play.RunUntil([] { return Windows()->IsUIState(EUIWindow::LevelSelect); });
+  EXPECT_NEAR(Windows()->m_levelSelect->m_GridRoot->Normalized().x, 1, 0.02)
+      << "it opens where the player is";
 }
 
 TEST(Looks, AreBoughtWornAndKept) {
