@@ -261,6 +261,10 @@ TEST(ShootMerge, WhoeverCantPayASecondChanceSeesIt) {
   EXPECT_EQ(Game()->State(), GameState::ContinueWait);
   play.Shot("shoot-merge/too-dear");
   EXPECT_FALSE(Windows()->m_Continue->pay->interactable);
+  const Ref<Text> price = Windows()->m_Continue->m_ContinueCoinText;
+  const Color pale = price->color;
+  Windows()->UseSkin(SkinType::NIGHT);
+  EXPECT_EQ(price->color, pale) << "no look paints it";
   play.Tap("Sheet/Coins/Pay");
   play.Run(0.2s);
   EXPECT_TRUE(play.IsVisible("Prompt/Frame"));
