@@ -202,8 +202,12 @@ void Play::Tap(const Ref<Object>& object, Line line) {
 }
 void Play::Tap(const std::string& name, Line line) {
   Ref<Object> object = Find(name);
+  const double last = app().input->Pointer().pressedSince;
   if (!object) FAIL_AT(line) << "can't tap: there is no object \"" << name << "\"";
   else Tap(object, line);
+  if (CanTap(name) && app().input->Pointer().pressedSince == last) {
+    FAIL_AT(line) << "the tap on " << name << " came so soon after another that it counts as a double click";
+  }
 }
 void Play::TapAt(Vec2 screen) {
   PressAt(screen);

@@ -305,9 +305,13 @@ TEST_F(BlockPlacement, BlocksWearTheChosenSkin) {
   game.Tap("Shop/Unlock");
   game.Run(0.3s);
   game.Tap("Shop/Use");
+  game.Run(0.3s);  // or the next tap counts as the second one of a double click
   Start(kChequered, "dot,dot,dot");
   game.Shot("blocks/skin");
   EXPECT_EQ(ShopHandler::GetShopItemToUseFromPlayerPrefs()->Name(), "Studs");
+  const Picture worn = game.Look();
+  TetrimoPiece::UseMarkOf(nullptr);
+  EXPECT_NE(game.Look().pixels, worn.pixels) << "the blocks wear its mark";
 }
 
 TEST(BlockPlacementScreens, AreReachedFromEachOther) {

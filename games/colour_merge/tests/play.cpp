@@ -268,12 +268,14 @@ TEST_F(ColourMerge, BlocksWearTheChosenLook) {
   game.Tap("Menu/Keys/Shop");
   game.Run(1s);
   game.Shot("merge/shop");
+  std::set<std::vector<uint8_t>> seen;
   for (const char* look : {"Jelly", "Felt", "Sprinkle", "Night", "Pals"}) {
     ShopItem& item = *game.Find(Join("Items/", look))->Get<ShopItem>();
     ShopHandler::SetShopItemToUse(item);
     if (game.IsVisible("Shop/Back")) game.Tap("Shop/Back"), game.Tap("Menu/Play");
     Continue({"123456", "1.3456", "..2.4."}, Pieces("11 2.", "3", "456"));
     game.Shot(Join("merge/look-", look));
+    EXPECT_TRUE(seen.insert(game.Look().pixels).second) << look << " looks like another one";
   }
 }
 

@@ -407,9 +407,13 @@ TEST_F(MakeTen, BlocksWearTheChosenSkin) {
   game.Tap("Shop/Unlock");
   game.Run(0.3s);
   game.Tap("Shop/Use");
+  game.Run(0.3s);  // or the next tap counts as the second one of a double click
   Start({"12345", "6....", ".1..."}, Pieces("12 34", "5 6 1", "213"));
   game.Shot("ten/skin");
   EXPECT_EQ(ShopHandler::GetShopItemToUseFromPlayerPrefs()->Name(), "Frames");
+  const Picture worn = game.Look();
+  TetrimoPiece::UseMarkOf(nullptr);
+  EXPECT_NE(game.Look().pixels, worn.pixels) << "the blocks wear its mark";
 }
 
 TEST(MakeTenFirstVisit, BeginsWithTheTutorial) {
