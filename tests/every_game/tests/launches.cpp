@@ -11,6 +11,7 @@
 #include "engine/store/preferences.h"
 #include "hub/host/loader.h"
 #include "hub_services/analytics/notifications.h"
+#include "kits/arcade/board_picture.h"
 #include "tests/every_game/tests/games.h"
 
 namespace kivora {
@@ -94,6 +95,19 @@ TEST(EveryGame, LeavesTheHubsRemindersWaiting) {
                             [](const Notice& notice) { return notice.title == "Kivora"; }),
               2);
   }
+}
+
+// The hub lets cameras see more in a tall window, but a picture has a shape of its own.
+TEST(BoardPicture, IsTheSameInATallWindow) {
+  std::vector<std::vector<uint8_t>> seen;
+  for (float height : {960.0f, 1200.0f}) {
+    Play play("hub", "EverythingOpen", {.screenSize = {540, height}});
+    Loader::instance->LoadGame(EntryOf("blocks"), true);
+    play.RunUntil([] { return bool(arcade::ScreenshotShareManager::instance); });
+    play.Run(1s);
+    seen.push_back(arcade::ScreenshotShareManager::instance->screenshotCamera->Capture(90, 90).pixels);
+  }
+  EXPECT_TRUE(seen[0] == seen[1]);
 }
 
 }  // namespace
