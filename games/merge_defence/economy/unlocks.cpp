@@ -87,6 +87,6 @@ void LevelPlayerManager::OnGetReward(int times) {
 
 REGISTER(UnlockManager, view, icon, earningBar, speedBar, damageBar, unitName, upgrades, earning, reward,
          DoubleReward, InteractClose);
-REGISTER(LevelPlayerManager, view, badge, text_level, diamonds, coins, DoubleReward, InteractClose);
+REGISTER(LevelPlayerManager, view, badge, text_level, diamonds, coins, keys, DoubleReward, InteractClose);
 
 }  // namespace cardefender

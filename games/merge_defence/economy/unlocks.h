@@ -11,6 +11,8 @@ namespace cardefender {
 template <class T>
 class RewardPanel : public Panel<T> {
  public:
+  std::vector<Ref<Object>> keys;  // come when it can be closed
+
   void DoubleReward() {
     if (!MayClose()) return;
     WatchVideo([self = Ref(this)] {
@@ -27,11 +29,20 @@ class RewardPanel : public Panel<T> {
   virtual bool IsDue() const = 0;
   virtual void OnGetReward(int times) = 0;
   virtual Routine Enter() = 0;
-  void OnOpen() override { entering_ = this->Run(Enter()); }
+  void OnOpen() override { entering_ = this->Run(Present()); }
   void OnClose() override { OnGetReward(std::exchange(times_, 1)); }
   bool MayClose() const override { return !entering_ || !entering_->IsRunning(); }
 
  private:
+  Routine Present() {
+    for (const Ref<Object>& key : keys) {
+      Tween::StopAll(key);  // of the last reward, which a quick hand has closed at once
+      key->SetLocalScale(0);
+    }
+    co_await Enter();
+    for (const Ref<Object>& key : keys)
+      Tween::ScaleTo(key, 1, Durations::DurationScale)->With(Ease::kOutBack);
+  }
   int times_ = 1;
   Ref<Task> entering_;
 };

@@ -269,11 +269,12 @@ TEST_F(Economy, RewardsWaitForTheirTurn) {
   play.Restart();
   me.WaitForBattle();
   EXPECT_EQ(player->Diamonds, diamonds + each);
-  for (int i = 0; i < 3; ++i) {
-    play.Run(2s);
-    me.ClosePanels();
+  for (int i = 0; i < 2; ++i) {
+    play.RunUntil([this] { return play.CanTap("LevelUp/Window/Sheet/Take"); }, 3s);
+    play.Tap("LevelUp/Window/Sheet/Take");
+    play.Run(0.3s);
   }
-  EXPECT_EQ(player->Diamonds, diamonds + 3 * each);
+  EXPECT_EQ(player->Diamonds, diamonds + 3 * each) << "a key that is seen answers";
   EXPECT_EQ(player->LevelRewarded, 8);
 }
 
