@@ -86,7 +86,7 @@ void LevelPlayerManager::OnGetReward(int times) {
 }
 
 REGISTER(UnlockManager, view, icon, earningBar, speedBar, damageBar, unitName, upgrades, earning, reward,
-         DoubleReward, InteractClose);
+         keys, DoubleReward, InteractClose);
 REGISTER(LevelPlayerManager, view, badge, text_level, diamonds, coins, keys, DoubleReward, InteractClose);
 
 }  // namespace cardefender

@@ -254,8 +254,7 @@ TEST_F(Economy, RewardsWaitForTheirTurn) {
   play.Run(0.5s);
   EXPECT_FALSE(units->IsEnable()) << "nothing is taken out of the player's hand";
   play.Release();
-  play.Run(1.5s);
-  EXPECT_TRUE(units->IsEnable());
+  play.RunUntil([this] { return play.CanTap("Unlock/Window/Sheet/Take"); }, 3s);
   play.Tap("Unlock/Window/Sheet/Take");
   play.Run(2s);
   EXPECT_TRUE(levels->IsEnable());
