@@ -95,6 +95,7 @@ void WheelLuckyManager::OnFrame() {
   nextTurn->text = Say("Text_label_next_in", {ConvertToTime(left)});
   videoText->text = Say(player->IsWatchAdsForSpin ? "Text_label_let_spin" : "Text_label_watch_to_spin");
   videoButton->interactable = diamondButton->interactable = turns > 0 && !IsBusy();
+  close->SetActive(!IsBusy());
 }
 
 void WheelLuckyManager::DoSpinLuckyWheel() {
@@ -156,7 +157,7 @@ REGISTER(DiamondManager, view, value, amount, nextTime, watch, DoBuy, InteractCl
 REGISTER(CocaManager, view, amount, price, exchange, PlusValue, MinusValue, MinValue, MaxValue, ExchangeValue,
          InteractClose);
 REGISTER(WheelLuckyManager, view, disc, pointer, segment, prize, prizeIcon, prizeText, turnsText, nextTurn,
-         videoText, videoButton, diamondButton, _SpeedRotation, _MaxRoundRotation, DoSpinLuckyWheel,
+         videoText, videoButton, diamondButton, close, _SpeedRotation, _MaxRoundRotation, DoSpinLuckyWheel,
          DoSpinLuckyGem, TapToGetReward, InteractClose);
 
 }  // namespace cardefender

@@ -46,6 +46,7 @@ class WheelLuckyManager : public Panel<WheelLuckyManager> {
   Ref<Image> prizeIcon;
   Ref<Text> prizeText, turnsText, nextTurn, videoText;
   Ref<Button> videoButton, diamondButton;
+  Ref<Object> close;
   float _SpeedRotation = 9;  // degrees a frame
   int _MaxRoundRotation = 4;
 

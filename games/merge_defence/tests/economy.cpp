@@ -103,7 +103,8 @@ TEST_F(Economy, TheWheelPaysAlsoAfterAKill) {
   play.Shot("merge_defence/wheel-turning");
   EXPECT_EQ(player->Diamonds, 18);
   EXPECT_EQ(player->_LastNumberTurnSpin, 2);
-  play.Tap("Wheel/Window/Sheet/Close");
+  EXPECT_FALSE(play.CanTap("Wheel/Window/Sheet/Close"));
+  play.Key(Key::kEscape);
   EXPECT_TRUE(IsDialogOpen()) << "not while it turns";
   play.RunUntil([this] { return play.CanTap("Sheet/Prize"); }, 10s);
   play.Shot("merge_defence/wheel-prize");
