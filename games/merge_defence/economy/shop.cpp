@@ -107,6 +107,8 @@ void ShopManager::Refresh() {
   speedBar->fill = bars.Speed;
   damageBar->fill = bars.Damage;
   number->text = Join(level_, "/", GameConfig::TotalItem);
+  back->interactable = level_ > 1;
+  next->interactable = level_ < GameConfig::TotalItem;
   unitName->text = known(ApplicationLanguage::InstanceAwake()->GetItemName(level_));
   earning->text = known(Say("Text_description_earning_each_sec",
                             {AppendFromUnit(data.GetDataItemWithLevel(level_).Profit(upgraded), 2)}));
@@ -257,7 +259,7 @@ void UIEquipmentView::InteractUpgrade() {
 
 REGISTER(ShopNotice, dot);
 REGISTER(ShopManager, view, icon, earningBar, speedBar, damageBar, priceIcon, unitName, number, earning,
-         damage, upgrades, price, upgradePrice, buy, upgrade, buyBanner, upgradeBanner, notice,
+         damage, upgrades, price, upgradePrice, buy, upgrade, back, next, buyBanner, upgradeBanner, notice,
          InteractBuyItems, InteractUpgradeItems, InteractNextItems, InteractPreviousItems, InteractClose);
 REGISTER(EquipmentManager, view, grid_upgrade, row, notice, InteractClose);
 REGISTER(UIEquipmentView, picture, priceIcon, description, level, price, button, InteractUpgrade);

@@ -33,7 +33,7 @@ class ShopManager : public Panel<ShopManager> {
  public:
   Ref<Image> icon, earningBar, speedBar, damageBar, priceIcon;
   Ref<Text> unitName, number, earning, damage, upgrades, price, upgradePrice;
-  Ref<Button> buy, upgrade;
+  Ref<Button> buy, upgrade, back, next;
   Ref<Object> buyBanner, upgradeBanner;  // discounts; each with a text
   Ref<ShopNotice> notice;
 

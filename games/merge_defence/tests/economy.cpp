@@ -29,6 +29,7 @@ TEST_F(Economy, TheBestTwoUnitsCostDiamondsTheOthersCoins) {
   player->Diamonds = 100;
   Open("Units");
   auto shop = ShopManager::InstanceAwake();
+  EXPECT_FALSE(shop->back->interactable) << "it is the first page";
   for (int level = 1; level < 11; ++level) {
     SCOPED_TRACE(level);
     EXPECT_EQ(shop->priceIcon->sprite, Icon("currency", level < 9 ? CurrencyId::Cash : CurrencyId::Diamonds));
