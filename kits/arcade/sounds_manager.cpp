@@ -48,7 +48,7 @@ Ref<AudioSource> SoundsManager::SourceOf(const Ref<Clip>& clip) {
 }
 
 void SoundSwitch::OnStart() { Get<Toggle>()->onChanged.Add(&SoundsManager::SetAudioEnabled); }
-void SoundSwitch::OnEnable() { Get<Toggle>()->SetSilently(SoundsManager::AudioEnabled()); }
+void SoundSwitch::OnFrame() { Get<Toggle>()->SetSilently(SoundsManager::AudioEnabled()); }
 
 REGISTER(SoundsManager, button, gameOver, gameStart, tetrimoSpawn, lineCompleted, tetrimoPlacement,
          newHighscore, pop, music, restarts, PlayButtonSound, PlayGameOverSound, PlayGameStartSound,

@@ -40,11 +40,12 @@ class SoundsManager : public Latest<SoundsManager> {
   Ref<AudioSource> SourceOf(const Ref<Clip>& clip);
 };
 
-// Lets a toggle be the sound switch.
+// Lets a toggle be the sound switch. A window that opens over its own may have one, too.
 class SoundSwitch : public Component {
  public:
   void OnStart() override;
-  void OnEnable() override;
+  void OnEnable() override { OnFrame(); }
+  void OnFrame() override;
 };
 
 }  // namespace arcade

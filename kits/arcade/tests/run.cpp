@@ -331,6 +331,10 @@ TEST_F(Run, KeepsItsSoundSwitchWhileTheProgramRuns) {
   game.Tap("Rows/Sound/Switch");
   game.Frames(2);
   EXPECT_FALSE(App::Current().audio->effectsOn);
+  SoundsManager::SetAudioEnabled(true);  // as the switch of a window above this one does
+  game.Tap("Rows/Sound/Switch");
+  game.Frames(2);
+  EXPECT_FALSE(App::Current().audio->effectsOn) << "the first tap counts";
   game.Tap("Pause/Sheet/Home");
   game.Frames(5);
   EXPECT_FALSE(App::Current().audio->effectsOn);
