@@ -101,7 +101,7 @@ void GameOverGUI::ShowNewBest() {
   const bool isBest = scores && scores->HasBeatenABest();
   if (!newBest) return;
   newBest->SetActive(isBest);
-  best->SetActive(!isBest);
+  for (const Ref<Object>& part : best) part->SetActive(!isBest);
 }
 
 void GameOverGUI::ShowEarned() {

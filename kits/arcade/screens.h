@@ -59,9 +59,10 @@ class TutorialGUI : public Halt {
 class GameOverGUI : public Component {
  public:
   std::string shareMessage = "Download now on the appstore!";
-  std::string shareRedirectHost;     // when there is one, a link with the score is shared instead
-  Ref<Object> sheet, best, newBest;  // one of the two stands below the score
-  Ref<Object> earned, belowEarned;   // a line that says what the run has paid, and what makes room for it
+  std::string shareRedirectHost;  // when there is one, a link with the score is shared instead
+  Ref<Object> sheet, newBest;
+  std::vector<Ref<Object>> best;    // gives way to newBest
+  Ref<Object> earned, belowEarned;  // a line that says what the run has paid, and what makes room for it
   Ref<Text> earnedText;
   void OnPlayButtonClick();     // back to the menu
   void OnRestartButtonClick();  // plays again at once

@@ -96,6 +96,9 @@ TEST_F(Run, GoesFromTheMenuToItsEnd) {
   game.Shot("arcade-new-best");
   game.Run(3.5s);
   EXPECT_FALSE(game.IsVisible("Game/NewBest"));
+  Lose();
+  game.Run(0.5s);
+  EXPECT_TRUE(game.IsVisible("GameOver/Sheet/Best/Points")) << "beside a new best, too";
 }
 
 TEST_F(Run, IsResumedAfterARestartUnlessItsSaveIsTorn) {
