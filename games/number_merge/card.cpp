@@ -4,6 +4,7 @@
 
 #include "engine/draw/screen.h"
 #include "engine/motion/tween.h"
+#include "engine/ui/canvas.h"
 #include "games/number_merge/screens/board.h"
 #include "games/number_merge/screens/tutorial.h"
 #include "games/number_merge/sounds.h"
@@ -75,6 +76,7 @@ void CardCtrl::OnDrag(const Touch& touch) {
   if (!std::exchange(isHeld, true)) {
     PlaySound(SoundManage::Pick);
     Tween::StopAll(gameobject);
+    gameobject->Get<Group>()->alpha = 1;  // it may just be appearing
     Tween::ScaleTo(gameobject, kHeldScale, kLiftSeconds);
   }
   // It rises from under the finger on the way up, and is back in its place when the finger is.

@@ -6,6 +6,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/screen.h"
 #include "engine/scene/data.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/widgets.h"
 #include "games/number_merge/ads.h"
 #include "games/number_merge/screens/more_diamonds.h"
@@ -204,6 +205,14 @@ TEST_F(NumberMerge, ACardCountsWhereItLies) {
   WaitForRest();
   Drop({2, 2});
   EXPECT_EQ(Game().cards.size(), 5u);
+
+  // The card that a chain brings can be taken as soon as it shows.
+  StartAgainWith(RoundOf(kQuiet, {2}), 2);
+  Drag({2, 2});
+  play.RunUntil([] { return !Game().cardCtrls.empty() && Game().cardCtrls[0]->gameobject->IsActive(); });
+  play.DragAt(FrontCard(), card + engine::Vec2{-120, 20});
+  play.Run(0.5s);
+  EXPECT_EQ(Game().cardCtrls[0]->gameobject->Get<Group>()->alpha, 1);
 }
 
 TEST_F(NumberMerge, ToolsArePaidWhenTheyAreUsed) {
