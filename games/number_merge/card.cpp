@@ -141,6 +141,7 @@ void CardCtrl::Drop() {
   const Ref<MergeItemCtrl> block = curMerge->mergeItem;
   if (game.isCourse) Pages().ClosePage<UIGameCourse>();
   isHeld = false;
+  cardDragComponent->SetEnabled(false);  // it can't be taken any more, though it is still seen
   game.isDrag = false;
   std::erase(game.cardCtrls, Ref<CardCtrl>(this));
   Aim(nullptr);

@@ -213,6 +213,14 @@ TEST_F(NumberMerge, ACardCountsWhereItLies) {
   play.DragAt(FrontCard(), card + engine::Vec2{-120, 20});
   play.Run(0.5s);
   EXPECT_EQ(Game().cardCtrls[0]->gameobject->Get<Group>()->alpha, 1);
+
+  // Once dropped, it can't be taken any more.
+  StartAgainWith(RoundOf(kQuiet), 2);
+  Drag({2, 2});
+  const engine::Vec2 dropped = play.ScreenPlace(Game().BlockAt({2, 2})->gameobject);
+  play.DragAt(dropped, dropped + engine::Vec2{30, 0}, 0.05s);
+  WaitForRest();
+  EXPECT_FALSE(Game().BlockAt({2, 2})->gameobject->Child("HighLight")->IsActive());
 }
 
 TEST_F(NumberMerge, ToolsArePaidWhenTheyAreUsed) {
