@@ -115,6 +115,7 @@ void Card::ShowBurst() {
   if (!burst) return;
   Ref<Object> effect = PoolManager::Get(burst);
   effect->SetPosition(object->Position());
+  effect->SetLocalScale(object->Parent()->LocalScale());  // wide windows have larger cards
   effect->SetActive(true);
 }
 

@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "engine/draw/camera.h"
+#include "engine/draw/particles.h"
 #include "engine/draw/screen.h"
 #include "games/solitaire/card_controller.h"
 #include "games/solitaire/gameplay_controller.h"
@@ -669,6 +670,11 @@ TEST_F(Solitaire, EverythingIsSeenOnEveryScreen) {
     play.Run(0.5s);
     EXPECT_TRUE(IsShownAsItLies(play));
     play.Shot(folder + "/long");
+    play.Tap(ObjectOf("CA"));
+    play.Run(0.35s);
+    const Ref<engine::Particles> burst = play.app().scenes->Find<engine::Particles>();
+    ASSERT_TRUE(burst);
+    EXPECT_EQ(burst->object->LocalScale(), Table()._fitter->object->LocalScale()) << "or the card hides it";
     Ref<Object> panels = play.Find("Screen/Panels");
     for (const Ref<Object>& panel : panels->Children()) {
       if (!panel->Get<engine::Popup>()) continue;
