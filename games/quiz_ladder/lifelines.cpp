@@ -12,6 +12,7 @@ void Hint::OnCreate() {
     Refresh();
   });
   button->onRefused.Add(this, [this] {
+    if (isReady_) return;  // an answer was chosen, and counts
     UiController::instance->ShowToast(Localized(isCanUseHint ? "no_video" : "already_used"));
   });
 }
@@ -25,9 +26,11 @@ void Hint::OnFocus(bool focused) {
 }
 
 void Hint::Refresh() {
-  button->interactable = isCanUseHint && ads::RewardedVideoLoaded();
+  isReady_ = isCanUseHint && ads::RewardedVideoLoaded();
   notAvailable->SetActive(!isCanUseHint);
 }
+
+void Hint::OnFrame() { button->interactable = isReady_ && UiController::instance->CanBeHelped(); }
 
 void Hint::OnClick() {
   if (!isCanUseHint || !UiController::instance->CanBeHelped()) return;

@@ -21,10 +21,12 @@ class Hint : public Component {
   void OnEnable() override { OnFocus(true); }
   void OnDisable() override { OnFocus(false); }
   void OnFocus(bool focused) override;
+  void OnFrame() override;
 
  private:
   void Use();
   void Refresh();
+  bool isReady_ = false;
   Ref<Task> checking_;
 };
 

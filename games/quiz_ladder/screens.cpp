@@ -283,8 +283,8 @@ REGISTER(PanelFader, time, isHandleOnDisable, Open, Fade);
 REGISTER(LevelItem, number, amount, current, plain, safe, highlight);
 REGISTER(LadderPanel, rows, row);
 REGISTER(UiController, answersParent, answerItem, menuPanel, gameplayPanel, leavePanel, endPanel, toast,
-         money, ladderPanel, question, number, amount, leaveHeader, leaveButton, endHeader, toastText, star,
-         particles, ShowLeavePanel, Leave);
+         money, ladderPanel, question, number, amount, leaveHeader, leaveButton, endHeader, toastText, leave,
+         star, particles, ShowLeavePanel, Leave);
 REGISTER(StatisticsPanel, answers, correct, wrong, share, games, won, credits);
 REGISTER_ENUM(AudioToggle::Kind, SOUNDS, MUSIC);
 REGISTER(AudioToggle, kind);

@@ -74,6 +74,7 @@ class UiController : public Latest<UiController> {
   Ref<Popup> leavePanel, endPanel;
   Ref<PanelFader> ladderPanel;
   Ref<Text> question, number, amount, leaveHeader, leaveButton, endHeader, toastText;
+  Ref<Button> leave;
   Ref<Particles> particles;
 
   void ReloadUI(State state);
@@ -83,6 +84,7 @@ class UiController : public Latest<UiController> {
   bool CanBeHelped() const;                             // a question waits, and no answer has been chosen
   std::vector<Ref<AnswerItem>> GetAnswerItems() const;  // in display order
   void OnStart() override;
+  void OnFrame() override { leave->interactable = CanBeHelped(); }
 
  private:
   void ShowQuestion();

@@ -130,8 +130,12 @@ TEST_F(QuizLadder, EachGameHasItsOwnSecondChance) {
 
 TEST_F(QuizLadder, ATapOnTheLadderGoesOnAtOnce) {
   Start();
+  auto canTap = [&](const char* key) { return play.Find(key)->Get<Button>()->interactable; };
+  EXPECT_TRUE(canTap("Question/Leave") && canTap("Half/Key"));
   Choose(true);
-  play.Run(3s);
+  play.Run(0.1s);
+  EXPECT_FALSE(canTap("Question/Leave") || canTap("Half/Key")) << "a chosen answer counts";
+  play.Run(2.9s);
   EXPECT_EQ(play.TextOf("Question/Number"), "1/15");
   play.TapAt({270, 500});
   play.Run(0.5s);
