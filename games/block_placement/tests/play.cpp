@@ -262,6 +262,7 @@ TEST_F(BlockPlacement, TheTutorialLeavesTheRunAsItWas) {
   Lay(1, {6, 4});
   game.Run(1.5s);
   game.Shot("blocks/tutorial-done");
+  EXPECT_TRUE(game.CanTap("Screen/Skip")) << "who has seen enough need not begin the next one";
   game.Tap("Completed/Sheet/Next");
   game.Run(0.2s);
 
