@@ -290,6 +290,16 @@ TEST_F(RulesOfTouch, AFingerStopsAMovingListAndTheWheelTurnsPages) {
   EXPECT_EQ(content->AnchoredPosition().y, rest);
   Tap({});
   EXPECT_EQ(clicks, 1);
+  for (const auto& [way, elasticity] : {std::pair(Vec2{90, 0}, 0.1f), {Vec2{0, -90}, 0.0f}}) {
+    list->elasticity = elasticity;
+    clicks = 0;
+    Press({});
+    Move({}, way, 4);
+    Release();
+    heart.Frames(20);
+    Tap({});
+    EXPECT_EQ(clicks, 1) << "it stands still after a swipe across it, and at its end";
+  }
 
   window->DestroyNow();
   window = Card("Window", {}, {200, 200}, sheet);

@@ -216,6 +216,8 @@ void ScrollView::OnLateFrame() {
     velocity = Mix(velocity, std::exchange(pulled_, {}) / step, 0.5f);
   } else {
     Rect slack = Slack();
+    // What doesn't move has no speed: the next finger would only stop it.
+    velocity = {horizontal ? velocity.x : 0, vertical ? velocity.y : 0};
     auto rest = [&](float& speed, float low, float high) {
       float beyond = low > 0 ? low : high < 0 ? high : 0;  // the way back to the end
       if (std::abs(beyond) > 0.1f) {
@@ -225,7 +227,9 @@ void ScrollView::OnLateFrame() {
       speed *= std::pow(deceleration, step);
       if (std::abs(speed) < 1) speed = 0;
       float way = speed * step;
-      return elasticity > 0 ? way : std::clamp(way, low, high);
+      if (elasticity > 0 || (low <= way && way <= high)) return way;
+      speed = 0;
+      return std::clamp(way, low, high);
     };
     MoveContent({rest(velocity.x, slack.x, slack.x + slack.width),
                  rest(velocity.y, slack.y, slack.y + slack.height)});
