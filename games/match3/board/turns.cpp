@@ -155,6 +155,7 @@ Routine Board::DestroyWholeBoard() {
 // --- Hints, and a new deal ---
 
 void Board::Hint() {
+  if (state == GAME_STATE::NO_MATCHES_REGENERATING) return;  // the new deal brings its own
   HideHint();
   if (Configure::instance->showHint) hinting_ = Run(Hinting());
 }

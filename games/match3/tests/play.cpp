@@ -136,6 +136,7 @@ TEST(Turns, ABoardWithoutMovesIsDealtAnew) {
   Table table(Drawn("b g b g\no y o y\nb g b g\no y o y"));
   const Ref<Board> board = table.board();
   table.play.RunUntil([&] { return board->state == GAME_STATE::NO_MATCHES_REGENERATING; }, 5s);
+  board->Hint();  // as a lesson does that is closed now
   table.Settle();
   EXPECT_FALSE(board->FindHint().empty());
   EXPECT_EQ(board->object->LocalPosition(), Vec3());
