@@ -47,8 +47,7 @@ void Booster::ActiveBooster(int check) {
 }
 
 void Booster::CancelBooster() {
-  if (ovenTouchItem) Unmark(*ovenTouchItem->node);
-  ovenTouchItem = nullptr;
+  ForgetChoice();
   board->booster = BOOSTER_TYPE::NONE;
   Show();
 }
@@ -104,11 +103,7 @@ void Booster::ChooseForOven(const Ref<Item>& item) {
   board->HideHint();
   if (item == ovenTouchItem && Touches().Pointer().taps % 2 == 0) return;  // a double click chooses it once
   AudioManager::instance->ButtonClickAudio();
-  if (item == ovenTouchItem) {
-    Unmark(*item->node);
-    ovenTouchItem = nullptr;
-    return;
-  }
+  if (item == ovenTouchItem) return ForgetChoice();
   Mark(*item->node);
   if (!ovenTouchItem) {
     ovenTouchItem = item;
@@ -117,6 +112,13 @@ void Booster::ChooseForOven(const Ref<Item>& item) {
   AudioManager::instance->OvenBoosterAudio();
   if (Help::instance) Help::instance->Hide();
   board->Work(DestroyOvenBooster(ovenTouchItem, item));
+}
+
+void Booster::ForgetChoice() {
+  if (!ovenTouchItem) return;
+  Unmark(*ovenTouchItem->node);
+  ovenTouchItem = nullptr;
+  board->Hint();  // there was none meanwhile
 }
 
 Routine Booster::DestroyOvenBooster(Ref<Item> first, Ref<Item> second) {

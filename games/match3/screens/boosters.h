@@ -35,6 +35,7 @@ class Booster : public OneOfScene<Booster> {
  private:
   void Show();
   void ChooseForOven(const Ref<Item>& boosterItem);
+  void ForgetChoice();
   Routine HitCells(std::vector<Node*> cells);  // one after the other
   Routine DestroyOvenBooster(Ref<Item> first, Ref<Item> second);
   void Mark(Node& node);

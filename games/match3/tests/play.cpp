@@ -160,6 +160,11 @@ TEST(Turns, ALostLevelGoesOnWithMoreMoves) {
   table.play.RunUntil([&] { return board->state == GAME_STATE::OPENING_POPUP; }, 60s);
   table.play.Run(1s);
   table.play.Tap("Keep");
+  table.play.Run(0.5s);
+  table.play.Tap("Boosters/Oven");
+  table.play.Run(0.3s);
+  table.play.TapAt(table.Place(*board->GetNode(0, 0)));
+  table.play.Tap("Boosters/Oven");  // better not: hints go on
   const auto isTurned = [](const Node& node) {
     return node.item && std::abs(node.item->object->LocalAngle()) > 5;
   };
