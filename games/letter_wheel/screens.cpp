@@ -82,8 +82,10 @@ void MainController::OnStart() {
   if (level == 0 && Prefs::UnlockedLevel() == 0) {
     After(kUntilLesson, [this] {
       const Ref<Dialog> lesson = DialogController::instance->GetDialog(DialogType::HowtoPlay);
-      lesson->onDialogClosed.Add(
-          this, [this](const Ref<Dialog>&) { hand->Show(WordRegion::instance->lines.front().answer); });
+      lesson->onDialogClosed.Add(this, [this](const Ref<Dialog>&) {
+        for (const LineWord& line : WordRegion::instance->lines)
+          if (!line.isShown) return hand->Show(line.answer);
+      });
       DialogController::instance->ShowDialog(lesson, DialogShow::REPLACE_CURRENT);
     });
   }

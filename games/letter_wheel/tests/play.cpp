@@ -120,6 +120,12 @@ TEST_F(LetterWheel, LeadsFromTheHomeScreenToASolvedLevelAndOn) {
     const bool isLast = letter->text->text[0] == first.back();
     EXPECT_EQ(Distance(letter->object->Position(), hand) < 0.3f, isLast) << "the whole word is shown";
   }
+  Swipe(first);
+  CUtils::LoadScene(SceneNumber::kPlay);
+  play.Run(1.2s);
+  play.Tap("Sheet/Close");
+  play.Run(1.9s);
+  EXPECT_EQ(TextPreview::instance->GetText(), Region().lines[1].answer) << "the first one is found already";
   SolveAll();
   EXPECT_EQ(Prefs::UnlockedLevel(), 1);
   EXPECT_EQ(paid, 5);
