@@ -127,6 +127,11 @@ void MainController::PlaceHand(const Level& level) {
   hand->from = board->GetTile(way->front().fromPosition)->object;
   hand->to->SetPosition(board->WorldPlace(way->front().toPosition));
   hand->object->SetActive(true);
+  for (const Ref<Tile>& tile : board->tiles) {
+    tile->onTileMoveComplete.Add(this, [this, taken = way->front().toPosition](AMove move) {
+      if (move.toPosition == taken) hand->object->SetActive(false);  // it would lead nowhere
+    });
+  }
 }
 
 void MainController::OnPauseClick() {

@@ -75,6 +75,11 @@ TEST_F(SlidingTiles, LeadFromTheHomeScreenToASolvedLevelAndOn) {
   play.Tap("Sheet/Again");
   play.Run(1.5s);
   EXPECT_EQ(play.TextOf("Screen/Level"), "LEVEL 1");
+  EXPECT_TRUE(play.IsVisible("Screen/Hand"));
+  Slide({{2, 1}, {3, 1}});
+  EXPECT_FALSE(play.IsVisible("Screen/Hand")) << "another tile has taken the place to which it leads";
+  play.Tap("Tools/Undo");
+  play.Run(0.1s);
   Solve();
   WaitForDialog(DialogType::Win);
   play.Tap("Sheet/Next");
