@@ -317,6 +317,7 @@ void UIController::AskForNewStart(const Ref<Upgradeable>& prestige) {
 void UIController::OnNewStart() {
   newStart->Close();
   SlotsController::Spin(asked_);
+  Run(ButtonCollectGray());
 }
 
 void UIController::OnSound(bool isOn) { SoundController::instance->SetSoundAllowed(isOn); }

@@ -294,7 +294,7 @@ TEST_F(IdleBounce, APrestigeBallBeginsAnewAlsoForWhoLeavesDuringItsShow) {
   DataManager::instance->SetInt("levelCurrent", 45);
   Money().credits.Add(6e6);
   play.Restart();
-  play.Run(1s);
+  play.Run(3s);
   Ref<Upgradeable> crown = play.Find("Upgrades/Crown")->Get<Upgradeable>();
   UIController::instance->AskForNewStart(crown);
   play.Run(0.5s);
@@ -302,6 +302,7 @@ TEST_F(IdleBounce, APrestigeBallBeginsAnewAlsoForWhoLeavesDuringItsShow) {
   play.Tap("Sheet/Yes");
   play.Run(1s);
   play.Shot("bounce-swirl");
+  EXPECT_FALSE(play.Find("Row/Collect")->Get<Button>()->interactable) << "there is nothing to collect";
   play.Restart();
   play.Run(1s);
   EXPECT_EQ(Field().levelCurrent(), 1);
