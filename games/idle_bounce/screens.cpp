@@ -85,8 +85,13 @@ void UpgradePanel::ShowBoost() {
 // In the grid of a wide window all cards are alike: there the key alone tells the time.
 void UpgradePanel::ShowBonuses() {
   constexpr float kSeconds = 0.15f;
+  // The booster of all taps takes the place of the tap's own speed, which runs as long as the other two.
+  const auto taps = std::pair(&BallsController::instance->touchBooster, textTaps),
+             speed = std::pair(&upgradeable_->boosterSpeed, textSpeed);
+  const bool isForTaps = upgradeable_->isTap && taps.first->isActiveNow();
+  (isForTaps ? textSpeed : textTaps)->object->Parent()->SetActive(false);
   bool isAny = false;
-  for (const auto& [booster, text] : {std::pair(&upgradeable_->boosterSpeed, textSpeed),
+  for (const auto& [booster, text] : {isForTaps ? taps : speed,
                                       {&upgradeable_->boosterSize, textSize},
                                       {&upgradeable_->boosterPower, textPower}}) {
     text->object->Parent()->SetActive(booster->isActiveNow());
@@ -383,7 +388,7 @@ REGISTER_ENUM(Booster, kTouch, kSpeed, kIncome);
 REGISTER_ENUM(BuyingType, kMultiplier, kTimewarp);
 REGISTER(UpgradePanel, textName, textLevel, textDamage, textPrice, imageIcon, coin, handPlace, buttonUpgrade,
          buttonRect, buttonBoost, textBoost, iconBoost, colorDamageDefault, colorDamageBoosted, bonusesPanel,
-         textSpeed, textSize, textPower, widthNormal, widthExpanded, OnClickBoost, OnClickUpgrade);
+         textTaps, textSpeed, textSize, textPower, widthNormal, widthExpanded, OnClickBoost, OnClickUpgrade);
 REGISTER(CardShelf, row, beside);
 REGISTER(BoosterPanel, booster, textTime, button, defaultTextTime, effectDurationSec, requiredUnlockedBalls,
          OnClickPlay);

@@ -17,8 +17,8 @@ class UpgradePanel : public Component {
   Ref<Text> textBoost;
   Ref<Object> iconBoost;
   Color colorDamageDefault, colorDamageBoosted;
-  Ref<Object> bonusesPanel;                  // its running boosters; the card grows to show them
-  Ref<Text> textSpeed, textSize, textPower;  // seconds, each beside its picture
+  Ref<Object> bonusesPanel;                            // its running boosters; the card grows to show them
+  Ref<Text> textTaps, textSpeed, textSize, textPower;  // seconds, each beside its picture
   float widthNormal = 296, widthExpanded = 460;
 
   void Init(const Ref<Upgradeable>& upgradeable);

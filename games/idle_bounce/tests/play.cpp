@@ -377,6 +377,9 @@ TEST_F(IdleBounce, ABoostedTapReachesTheNeighbours) {
   EXPECT_EQ(circle->healthCurrent(), 1);
   EXPECT_THAT(health(), testing::Contains(3).Times(testing::Gt(1)));
   play.Shot("bounce-boosted-tap");
+  Balls().touchBooster.AddTime(120);
+  play.Run(0.3s);
+  EXPECT_TRUE(play.IsVisible("touch/Bonuses/Taps")) << "its card counts down for all taps, too";
 }
 
 TEST_F(IdleBounce, ShowsPrestigeBallsOnAShelfOfTheirOwn) {
