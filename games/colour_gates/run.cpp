@@ -249,7 +249,7 @@ void GameController::ShowEnd(const std::string& state, int level) {
   };
   for (const auto& [name, isShown] : parts) place(name)->SetActive(isShown);
   gameOverCanvas->Child("Panel")->SetSize(hasVideo ? kPanel : kWithoutVideo);
-  if (Counting::instance) Counting::instance->CountTo(coins);
+  if (Counting::instance) Counting::instance->CountTo(coins, coins);
   PlayFrom(soundSourceTag, isWon ? soundWon : soundGameOver);
   Run(SwitchCamera(kBeforeCamera));
 }
@@ -280,13 +280,14 @@ void GameController::OnVideoAdsWatched(bool isWatched) {
   if (!isWatched) return;
   SaveLoad::Earn(videoAdsCoin);
   SaveLoad::SaveGame();
-  if (Counting::instance) Counting::instance->CountTo(SaveLoad::SavedGame().coins);
+  if (Counting::instance) Counting::instance->CountTo(SaveLoad::SavedGame().coins, videoAdsCoin);
 }
 
 // --- Counting ---
 
-void Counting::CountTo(int coins) {
-  score = scoreToAdd = coins;
+void Counting::CountTo(int coins, int way) {
+  score = coins;
+  scoreToAdd = way;
   onRoutine = true;
 }
 

@@ -134,7 +134,7 @@ class Counting : public OneOfScene<Counting> {
  public:
   bool onRoutine = false;
   int score = 0, scoreToAdd = 0;
-  void CountTo(int coins);
+  void CountTo(int coins, int way);  // the latter: how many of them are still to count
   void RestartCounting() { scoreToAdd = 0; }
   void OnFrame() override;
 

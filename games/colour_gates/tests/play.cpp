@@ -119,6 +119,9 @@ TEST_F(Player, IsPaidWhenTheRunEnds) {
   play.Tap("Keys/ButtonAds");
   play.Run(1s);
   EXPECT_EQ(SaveLoad::GetCoin(), 35);
+  Run()->OnVideoAdsWatched(true);
+  play.Frames(2);
+  EXPECT_GE(play.TextOf("Panel/CoinText"), "035") << "what one had is not counted again";
   play.Tap("Keys/ButtonReplay");
   play.Run(0.5s);
   EXPECT_EQ(Run()->gameState, GameState::kRunning);
