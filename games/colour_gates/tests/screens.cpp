@@ -94,7 +94,9 @@ TEST_F(Menus, LeadFromTheEndOfARunToTheCharacters) {
 }
 
 TEST_F(Menus, SpinTheWheelEverySixHours) {
+  SaveLoad::Earn(44'444);
   Go("Keys/Wheel");
+  EXPECT_FALSE(play.Find("Coins/Label")->Get<Text>()->IsCut()) << "whoever has saved up much sees it";
   play.Tap("Panel/Spin");
   Go("Screen/Back");  // before anybody can see what it will be
   play.wallClock().Advance(2 * 3600);
