@@ -147,8 +147,9 @@ void PlayerController::ClearSurroundings() {
 }
 
 void PlayerController::CheckRemoveTransform(const Ref<Object>& obstacle) {
-  constexpr float kAbove = 2.5f;
-  if (obstacle->Position().y < object->Position().y + kAbove) GameController::GiveBack(obstacle);
+  constexpr float kAbove = 2.5f, kAboveTwo = 3.2f;  // a tap throws two balls apart: they must come back first
+  const float room = GameController::instance->gameMode == GameMode::kSplitMode ? kAboveTwo : kAbove;
+  if (obstacle->Position().y < object->Position().y + room) GameController::GiveBack(obstacle);
 }
 
 void PlayerController::DieForGood() {

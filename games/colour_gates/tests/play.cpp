@@ -198,6 +198,8 @@ TEST_F(Player, LosesBothBallsTogether) {
   EXPECT_LT(Run()->obstacleBG->Position().y, start);
   EXPECT_NEAR(Place().x, -PlayerController2::instance->object->Position().x, 0.01f);
 
+  Run()->Take(Run()->sections[1].spawnObject, Place() + Vec2{0, 3.8f});  // four doors: it dies at the first
+  TheBall()->SetColor(3);
   TheBall()->object->SetPosition(Place() + Vec2{1, 0});
   TheBall()->Die();
   const float offered = Run()->obstacleBG->Position().y;
@@ -209,7 +211,8 @@ TEST_F(Player, LosesBothBallsTogether) {
   play.Run(1s);
   EXPECT_EQ(Place().x, 0) << "and not beside the rocks";
   Tap();
-  play.Run(0.3s);
+  play.Run(1.5s);
+  ASSERT_EQ(Run()->gameState, GameState::kRunning) << "they are back before the next door";
   PlayerController2::instance->Die();
   play.Run(0.1s);
   EXPECT_FALSE(TheBall());
