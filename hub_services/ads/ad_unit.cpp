@@ -308,8 +308,9 @@ void InterstitialAdUnit::AdsNotShowedHandler() {
   onClosedCurrent_ = nullptr;
 }
 
-// In the next frame: the network may still be tidying up.
+// In the next frame: the network may still be tidying up. The popup would shine up meanwhile.
 void InterstitialAdUnit::HandleClosed() {
+  HidePopup();
   App::Current().Post([self = Ref(this)] {
     if (!self) return;
     self->AdUnitDelayed::HandleClosed();

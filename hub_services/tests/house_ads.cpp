@@ -77,7 +77,9 @@ TEST_F(HouseAdsInAGame, TheSceneStandsStillBehindAnInterstitialAndHearsWhenItClo
   play.Run(3s);
   EXPECT_EQ(Time().now, before);
   EXPECT_EQ(Result(), "Asked for an interstitial");
-  play.Tap("Content/NotNow");
+  play.Press("Content/NotNow");
+  play.Release();
+  EXPECT_FALSE(play.IsVisible("AdBreak/Panel")) << "a flash where the ad was";
   play.Frames(3);
   EXPECT_EQ(Result(), "Interstitial closed");
   EXPECT_GT(Time().now, before);
