@@ -262,6 +262,11 @@ void AdUnitDelayed::Show(bool isForced) {
       });
 }
 
+// Several requests may be under way: a late answer finds the ad on the screen already.
+void AdUnitDelayed::Hear(const AdEvent& event) {
+  if (event.what != AdEvent::kLoaded || !IsShowing()) AdUnit::Hear(event);
+}
+
 void AdUnitDelayed::SetStatus(LoadStatus status) {
   const bool shows = status == LoadStatus::kShowing;
   if (shows != IsShowing()) *onScreen += shows ? 1 : -1;

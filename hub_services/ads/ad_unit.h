@@ -105,6 +105,7 @@ class AdUnitDelayed : public AdUnit {
   void Show(bool isForced) override;
 
  protected:
+  void Hear(const AdEvent& event) override;
   void SetStatus(LoadStatus status) override;
   void HandleClosed() override;
 };

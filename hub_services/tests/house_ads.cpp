@@ -108,9 +108,11 @@ TEST_F(HouseAdsInAGame, AVideoEarnsItsRewardOnlyWhenItIsWatchedToTheEnd) {
   play.Frames(3);
   EXPECT_EQ(Result(), "Not watched");
 
-  play.Run(2s);
-  play.Tap("Game/Video");
+  play.Tap("Game/Video");  // while the next one still loads
+  play.Run(1s);
+  const double before = Time().now;
   play.Run(6s);
+  EXPECT_EQ(Time().now, before);
   play.Shot("ads/reward-ready");
   play.Tap("Content/Collect");
   play.Frames(3);
