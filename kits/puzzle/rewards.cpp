@@ -64,7 +64,8 @@ void RewardedVideoGroup::OnStart() {
   ShowRest();
   Every(1, [this] {
     buttonGroup->SetActive(IsAvailableToShow());
-    if (!textGroup->IsActiveSelf()) ShowRest();  // another button may have shown the video
+    if (buttonGroup->IsActiveSelf()) textGroup->SetActive(false);  // it stood still behind windows and ads
+    else if (!textGroup->IsActiveSelf()) ShowRest();               // another button may have shown the video
   });
 }
 void RewardedVideoGroup::OnClick() {

@@ -40,8 +40,9 @@ TEST(RewardedVideos, PayAndRest) {
   CUtils::ReloadScene();
   play.Run(1s);
   EXPECT_THAT(play.TextOf("Group/Rest"), testing::StartsWith("04:5"));
-  play.Run(300s);
-  EXPECT_TRUE(play.CanTap("Group/Button"));
+  play.wallClock().Advance(60);  // as behind a window, where game time stands still
+  play.Run(240s);
+  EXPECT_TRUE(play.CanTap("Group/Button")) << "the countdown lies over it";
   play.Tap("Screen/Earn");
   play.Run(1s);
   EXPECT_EQ(CurrencyController::GetBalance(), 40);
