@@ -88,6 +88,7 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   void SetLevelUpContent(bool skipsStep);  // the board sinks faster from now on
   void RefreshMap();                       // in the look that is used now
   void ShowCulprit();                      // the brick that has reached the line trembles
+  int TaughtColumn() const;                // where a lesson takes the next shot
   int GetMapNumCount(int value) const { return Count(round_.board, value); }
   int Score() const { return round_.score; }
   int MaxSocre() const { return m_MaxScore; }
@@ -121,7 +122,6 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   void Handle(bool mayShoot);
   void Shoot(int column);
   void TeachShot(int column);
-  int TaughtColumn() const;
   void Selected(int column, int value);
 
   // What the board does

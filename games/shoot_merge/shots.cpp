@@ -24,8 +24,8 @@ void GamePlayManager::Shoot(int column) {
 
 int GamePlayManager::TaughtColumn() const {
   constexpr int kLevel = 5, kDraws = 3;
-  const bool isBeside =
-      Saved()->GameLevel() == kLevel && GameLevelManger::instance->CourseProcess() == kDraws;
+  const bool isBeside = Saved()->IsLevelCourse() && Saved()->GameLevel() == kLevel &&
+                        GameLevelManger::instance->CourseProcess() == kDraws;
   return isBeside ? kMiddle + 1 : kMiddle;
 }
 

@@ -29,6 +29,8 @@ void Course::Play() {
   if (m_Play) return;
   Open();
   m_Play = true;
+  const int column = GamePlayManager::instance->TaughtColumn();
+  m_Finger->SetLocalPosition({GamePlayManager::GetBrickMapPos(column, 0).x, 0});
   m_Finger->SetActive(true);
 }
 

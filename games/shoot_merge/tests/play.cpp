@@ -337,9 +337,21 @@ TEST(ShootMerge, ATaughtColumnIsTheOneUnderThePointer) {
   Player player({}, {.screenSize = {1400, 800}});
   Play& play = player.play;
   player.StartLevel(5);
-  player.Shoot(2);
-  player.Shoot(2);
-  play.RunUntil([] { return Game()->State() == GameState::LevelCourse; });
+  const auto expectPointerAt = [&](int column) {
+    EXPECT_NEAR(play.ScreenPlace("Steps/Finger").x, player.Place(column).x, 10);
+  };
+  for (const bool beginsAnew : {true, false}) {
+    expectPointerAt(2);
+    player.Shoot(2);
+    player.Shoot(2);
+    play.RunUntil([] { return Game()->State() == GameState::LevelCourse; });
+    expectPointerAt(3);
+    if (!beginsAnew) break;
+    play.Tap("Game/Pause");
+    play.Run(0.5s);
+    play.Tap("Pause/Sheet/Restart");
+    play.Run(3.5s);
+  }
   const Board before = Game()->Values();
   play.TapAt(player.Place(2));
   play.Run(0.5s);
