@@ -53,6 +53,7 @@ bool BonusManager::PostPositionBonusCoins(Vec2 touch) {
       !Rect::Around(transform_bonus_coins->Position().xy(), bonusSize).Contains(touch)) {
     return false;
   }
+  coins_ = EarningManager::ProfitIn(bonus_->quantity);
   if (bonus_->BonusId == BonusId::FreeCash) {
     PlayAudioSound(SoundId::BalloonClick);
     const Vec2 below = transform_bonus_coins->Position().xy() - Vec2{0, 1};
@@ -63,14 +64,12 @@ bool BonusManager::PostPositionBonusCoins(Vec2 touch) {
     return true;
   }
   const bool isDiamonds = bonus_->BonusId == BonusId::FreeDiamonds;
-  label_value_get->text = isDiamonds ? std::to_string(bonus_->quantity) : AppendFromCashUnit(Coins());
+  label_value_get->text = isDiamonds ? std::to_string(bonus_->quantity) : AppendFromCashUnit(coins_);
   rewardIcon->sprite = Icon("currency", isDiamonds ? CurrencyId::Diamonds : CurrencyId::Cash);
   PlayAudioSound(SoundId::TapOnButton);
   EnableHud();
   return true;
 }
-
-Amount BonusManager::Coins() const { return EarningManager::ProfitIn(bonus_->quantity); }
 
 void BonusManager::InteractWatchAdsForReward() {
   WatchVideo([self = Ref(this)] {
@@ -86,7 +85,7 @@ void BonusManager::Pay() {
   if (bonus_->BonusId == BonusId::FreeDiamonds) {
     GameActionManager::InstanceAwake()->InstanceFxDiamonds(from, bonus_->quantity);
   } else {
-    GameManager::InstanceAwake()->FxEarnCoin(Coins(), from);
+    GameManager::InstanceAwake()->FxEarnCoin(coins_, from);
   }
   PostMissionEvent(MissionId::GetBonus);
 }

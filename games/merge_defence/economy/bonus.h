@@ -39,10 +39,10 @@ class BonusManager : public Panel<BonusManager> {
 
  private:
   Routine Appear();
-  Amount Coins() const;
   void Pay();
   void Collected();
   const BonusRow* bonus_ = nullptr;
+  Amount coins_;  // as they are written, whatever runs out meanwhile
   bool isPresent_ = false;
   Ref<Task> leaves_;  // after "Later"
 };

@@ -105,18 +105,15 @@ void BoostManager::OnOpen() {
   for (size_t i = 0; i < offers.size(); ++i) list->Child(int(i))->Get<BoostProperty>()->Init(offers[i]);
 }
 
-Amount BoostProperty::Value() const {
-  static constexpr int kDays[] = {1, 7, 14, 30};
-  return EarningManager::ProfitIn(kDays[int(offer_->time_jump_id)] * 86400.0);
-}
-
 void BoostProperty::Init(const BoostRow& offer) {
+  static constexpr int kDays[] = {1, 7, 14, 30};
   static constexpr const char* kLabels[] = {
       "Text_description_time_jump_1_day", "Text_description_time_jump_7_day",
       "Text_description_time_jump_14_day", "Text_description_time_jump_30_day"};
   offer_ = &offer;
+  value_ = EarningManager::ProfitIn(kDays[int(offer.time_jump_id)] * 86400.0);
   description_jump_time->text = Say(kLabels[int(offer.time_jump_id)]);
-  description_value_coins->text = Say("Text_label_get", {AppendFromCashUnit(Value())});
+  description_value_coins->text = Say("Text_label_get", {AppendFromCashUnit(value_)});
   label_price_buy->text = std::to_string(offer.price_diamonds);
   icon->sprite = Icon("time-jumps", offer.time_jump_id);
 }
@@ -126,7 +123,7 @@ void BoostProperty::InteractBuy() {
   if (!app->IsMinusCurrency({double(offer_->price_diamonds)}, CurrencyId::Diamonds)) {
     return app->AlertNotEnoughCurrency(CurrencyId::Diamonds);
   }
-  GameManager::InstanceAwake()->FxEarnCoin(Value(), {});
+  GameManager::InstanceAwake()->FxEarnCoin(value_, {});
 }
 
 REGISTER_ENUM(BoostKind, SpeedUp, MoreCash, MultiRewardCoins);

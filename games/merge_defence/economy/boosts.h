@@ -73,8 +73,8 @@ class BoostProperty : public Component {
   void InteractBuy();
 
  private:
-  Amount Value() const;
   const BoostRow* offer_ = nullptr;
+  Amount value_;  // as it is written, whatever runs out meanwhile
 };
 
 }  // namespace cardefender

@@ -159,8 +159,11 @@ TEST_F(Economy, MissionsFillAreClaimedAndBeginAnewEachDay) {
 TEST_F(Economy, ATimeJumpPaysADay) {
   me.Fill({{{0, 1}, 10}});
   player->Diamonds = 400;
+  player->TotalTimeMoreCash.Add(2);
+  play.Run(1s);
   const Amount coins = player->Coins, day = EarningManager::ProfitIn(86400);
   Open("TimeJump");
+  play.Run(2s);  // "Earn x3" runs out, but stands in what is written
   for (int i = 0; i < 2; ++i) play.Tap(Find<BoostProperty>()->object->Child("Buy"));
   play.Run(1.5s);
   EXPECT_EQ(player->Diamonds, 200) << "a double click buys one";
