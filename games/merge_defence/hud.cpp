@@ -108,6 +108,11 @@ Vec2 UIGameManager::Anchor(Place place) {
 
 // --- Keys ---
 
+void UIGameManager::SetInteract(int can) {
+  _IsInteractReady = can != 0;
+  for (const Ref<Group>& keys : panelKeys) keys->isInteractable = _IsInteractReady;
+}
+
 template <class T>
 void UIGameManager::Open(int fromLevel) {
   if (_IsInteractReady && !ApplicationManager::InstanceAwake()->AlertLevelRequire(fromLevel)) {
@@ -217,8 +222,8 @@ REGISTER(UIGameManager, _TextCoins, _TextDiamonds, _TextCoca, _TextProfitPerSec,
          roundText, _LevelProcess, icon_new_mission, _FxMissionAura, wheelMark, wheelIcon, transform_diamonds,
          transform_shop_button, transform_speed_up_button, item_icon, item_price_buy, transform_game_over,
          gameOverWords, transform_new_wave, text_game_over, text_description_game_over,
-         text_description_tips_game, text_new_wave, confetti, boxProgress, OpenKittyShop, OpenUpgradeShop,
-         OpenSpeedUp, OpenTradeCoca, OpenDiamondsShop, OpenWheelLucky, OpenMission, InteractBoostShop,
-         InteractMoreCash, OpenSettings, InteractBuyItems);
+         text_description_tips_game, text_new_wave, confetti, boxProgress, panelKeys, OpenKittyShop,
+         OpenUpgradeShop, OpenSpeedUp, OpenTradeCoca, OpenDiamondsShop, OpenWheelLucky, OpenMission,
+         InteractBoostShop, InteractMoreCash, OpenSettings, InteractBuyItems);
 
 }  // namespace cardefender

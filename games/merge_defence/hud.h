@@ -26,8 +26,9 @@ class UIGameManager : public Singleton<UIGameManager> {
   Ref<Text> item_price_buy;
   Ref<Group> transform_game_over, transform_new_wave, gameOverWords;
   Ref<Text> text_game_over, text_description_game_over, text_description_tips_game, text_new_wave;
-  Ref<Particles> confetti;  // for a round that the player never reached before
-  Ref<Image> boxProgress;   // until the next free box
+  Ref<Particles> confetti;            // for a round that the player never reached before
+  Ref<Image> boxProgress;             // until the next free box
+  std::vector<Ref<Group>> panelKeys;  // rest while a lesson is about something else
 
   // --- Where things fly to, and where hands point ---
   enum Place { kCoins, kDiamonds, kExp };
@@ -69,7 +70,7 @@ class UIGameManager : public Singleton<UIGameManager> {
   void RefreshPriceBuy();
   void RefreshMissions();
   void RefreshWheel();
-  void SetInteract(int can) { _IsInteractReady = can != 0; }
+  void SetInteract(int can);
   template <class T>
   void Open(int fromLevel = 1);
   void DropRandomBox();

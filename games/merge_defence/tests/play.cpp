@@ -17,8 +17,11 @@ TEST(MergeDefence, TeachesANewPlayer) {
   play.Run(180s);
   EXPECT_TRUE(Player::Game()->Nodes().empty()) << "whoever takes his time still needs the cells";
   EXPECT_TRUE(play.CanTap("Screen/Buy"));
-  play.Tap("Keys/SpeedUp/Key");
-  EXPECT_FALSE(IsDialogOpen()) << "the other keys wait";
+  for (const char* key : {"Keys/SpeedUp/Key", "Screen/Diamonds", "Corners/Settings"}) {
+    play.Tap(key);
+    EXPECT_FALSE(IsDialogOpen()) << "the other keys wait";
+    EXPECT_FALSE(play.Find(key)->Get<Button>()->IsInteractable()) << "and don't click";
+  }
   for (int i = 0; i < 2; ++i) {
     me.WaitForHand();
     play.Tap("Screen/Buy");
