@@ -29,6 +29,10 @@ class CocaManager : public Panel<CocaManager> {
   void MinValue();
   void MaxValue();
   void ExchangeValue();
+  // Coins come in meanwhile, and a lost round takes some.
+  void OnFrame() override {
+    if (IsEnable()) Set(_ExchangeValue);
+  }
 
  protected:
   void OnOpen() override { MinValue(); }

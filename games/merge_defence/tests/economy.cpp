@@ -171,6 +171,18 @@ TEST_F(Economy, ATimeJumpPaysADay) {
   EXPECT_NEAR(player->Coins.In(0) / day.In(0), 1, 0.01);
 }
 
+TEST_F(Economy, TheExchangeFollowsThePurse) {
+  player->Coins = {9000};
+  Open("Exchange");
+  play.Tap("Sheet/Keys/More");
+  auto exchange = CocaManager::InstanceAwake()->exchange;
+  for (double coins : {9000, 11000, 9000}) {
+    player->Coins = {coins};
+    play.Frames(1);
+    EXPECT_EQ(exchange->interactable, coins > 10000);
+  }
+}
+
 TEST_F(Economy, AVideoPaysOnlyWhenItWasWatched) {
   auto network = play.Get<kivora::ScriptedAds>();
   network->shows.push_back({.isRewarded = false});
