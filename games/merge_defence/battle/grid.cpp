@@ -24,7 +24,7 @@ void GameManager::InstanceBase() {
       const Cell cell{x, y};
       GridAt(cell)->Show(cells.IsOpen(cell), y == 0);
       GridAt(cell)->object->SetPosition(cells.GetPositionWithIndex(cell));
-      if (Ref<NodeComponent> node = NodeAt(cell); node && node != _NodeComponentInDrag) {
+      if (Ref<NodeComponent> node = NodeAt(cell); node && !(_IsDrag && node == _NodeComponentInDrag)) {
         Tween::FinishAll(node->object);
         node->object->SetPosition(cells.GetPositionWithIndex(cell));
       }

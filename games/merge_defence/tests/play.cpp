@@ -1,4 +1,5 @@
 // The game as it is played.
+#include "games/merge_defence/battle/effects.h"
 #include "games/merge_defence/tests/player.h"
 
 namespace cardefender {
@@ -146,6 +147,18 @@ TEST(MergeDefence, UnitsMergeMoveAndSwap) {
   EXPECT_EQ(me.LevelAt({1, 0}), 4);
   EXPECT_EQ(me.LevelAt({3, 0}), 1);
   EXPECT_EQ(Player::Game()->Nodes().size(), 2u);
+}
+
+// A new level brings another row, and all move along.
+TEST(MergeDefence, AUnitThatIsTappedMeanwhileMovesAlong) {
+  Player me;
+  me.Fill({{{0, 0}, 3}});
+  me.play.PressAt(me.Middle({0, 0}));
+  player->Exp = contains->ExpNeedReach;
+  GameActionManager::InstanceAwake()->RefreshExp();
+  me.play.Release();
+  const Ref<NodeComponent> unit = Player::Game()->NodeAt({0, 0});
+  EXPECT_LT(Distance(unit->GetPosition(), Player::Game()->cells.GetPositionWithIndex({0, 0})), 0.01f);
 }
 
 TEST(MergeDefence, TheBestUnitsOnlySwap) {
