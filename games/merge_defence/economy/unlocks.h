@@ -1,13 +1,13 @@
 // Something new: a unit that the player never had, and a higher level.
 #pragma once
 
-#include "games/merge_defence/app.h"
+#include "games/merge_defence/economy/tutorial.h"
 
 namespace cardefender {
 
-// Opens as soon as something is due, no other panel is open and the hand is free. Pays when it closes, for
-// whatever reason: twice after a video, else once. It can't be closed before it has shown what it has to
-// show.
+// Opens as soon as something is due, no other panel is open, nobody speaks and the hand is free. Pays when it
+// closes, for whatever reason: twice after a video, else once. It can't be closed before it has shown what it
+// has to show.
 template <class T>
 class RewardPanel : public Panel<T> {
  public:
@@ -22,7 +22,9 @@ class RewardPanel : public Panel<T> {
     });
   }
   void OnFrame() override {
-    if (IsDue() && !IsDialogOpen() && !Touches().IsDown()) this->EnableHud();
+    auto lessons = TutorialManager::InstanceAwake();
+    const bool isSpeaking = lessons && lessons->board->object->IsActive();
+    if (IsDue() && !IsDialogOpen() && !isSpeaking && !Touches().IsDown()) this->EnableHud();
   }
 
  protected:

@@ -87,9 +87,14 @@ TEST(MergeDefence, LessonsBearWithTheirPlayer) {
   for (const Ref<NodeComponent>& twin : twins)
     play.RunUntil([&] { return Distance(hand(), twin->Middle()) < 0.2f; }, 2s);
   me.Drag({3, 0}, twins[1]->cell);
+  play.PressAt(me.Middle(twins[1]->cell));
+  play.Run(2s);
+  play.Release();
+  EXPECT_FALSE(IsDialogOpen()) << "the helper speaks already";
+  me.Listen(1);
   play.Run(2s);
   play.Tap("Unlock/Window/Sheet/Take");
-  me.Listen(2);
+  me.Listen(1);
   me.WaitForHand();
   player->LastLevelUnlocked = 3;  // merged meanwhile
   play.Run(2s);
