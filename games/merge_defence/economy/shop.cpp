@@ -42,6 +42,7 @@ Amount Prices::InCoins(const EquipmentData& equipment) {
 void ShopNotice::OnCreate() { RegisterActionEvent(ActionID::RefreshUICoins, this, &ShopNotice::Check); }
 
 void ShopNotice::Arm(Amount price) {
+  Hide();  // what came while the shop was open has been seen
   price_ = price;
   isArmed_ = player->Coins < price || Dice().Chance(0.5);
 }

@@ -51,6 +51,19 @@ TEST_F(Economy, TheBestTwoUnitsCostDiamondsTheOthersCoins) {
   EXPECT_EQ(UIGameManager::InstanceAwake()->item_icon->sprite, UnitPicture(8));
 }
 
+TEST_F(Economy, AShopsDotIsNotLeftBehindByAVisit) {
+  player->Coins = Amount();
+  for (int coins : {0, 1000}) {
+    Open("Units");
+    player->Coins = {double(coins)};
+    PostActionEvent(ActionID::RefreshUICoins);
+    player->Coins = Amount();  // spent
+    play.Tap("Units/Window/Sheet/Close");
+    play.Run(0.4s);
+    EXPECT_FALSE(play.IsVisible("Keys/Units/Dot"));
+  }
+}
+
 TEST_F(Economy, BalancesAreReadWholeHoweverMuchItIs) {
   const Ref<UIGameManager> hud = UIGameManager::InstanceAwake();
   for (Vec2 window : {Vec2{540, 960}, {1280, 720}}) {
