@@ -34,8 +34,9 @@ void StoredAmount::Load() {
   const Amount stored{PlayerPrefsManager::GetDouble(key_), PlayerPrefsManager::GetInt(key_ + "Unit")};
   *this = saved_ = stored.IsSound() ? stored : Amount();
 }
-void StoredAmount::Save() {
-  if (std::trunc(value) != std::trunc(saved_.value)) PlayerPrefsManager::SetDouble(key_, value);
+void StoredAmount::Save(bool alsoFraction) {
+  if (alsoFraction || std::trunc(value) != std::trunc(saved_.value))
+    PlayerPrefsManager::SetDouble(key_, value);
   else if (unit == saved_.unit) return;
   if (unit != saved_.unit) PlayerPrefsManager::SetInt(key_ + "Unit", unit);
   saved_ = *this;

@@ -52,8 +52,8 @@ class StoredAmount : public Amount {
   StoredAmount(const StoredAmount&) = default;
   StoredAmount& operator=(const StoredAmount& other) { return *this = Amount(other); }
   StoredAmount& operator=(Amount amount);
-  void Load();  // nothing, when what is stored is no amount
-  void Save();  // unless only a fraction has changed
+  void Load();                           // nothing, when what is stored is no amount
+  void Save(bool alsoFraction = false);  // else not when only that has changed
 
  private:
   std::string key_;

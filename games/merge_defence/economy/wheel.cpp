@@ -54,7 +54,7 @@ void CocaManager::ExchangeValue() {
   if (_ExchangeValue.value <= 0) return;
   if (!ApplicationManager::InstanceAwake()->IsMinusCurrency(Price(), CurrencyId::Cash)) return;
   player->Coca.AddValue(_ExchangeValue);
-  player->Coca.Save();
+  player->Coca.Save(true);  // a part of one costs thousands of coins
   PostActionEvent(ActionID::RefreshUICoca);
   MinValue();
 }

@@ -194,6 +194,11 @@ TEST_F(Economy, TheExchangeFollowsThePurse) {
     play.Frames(1);
     EXPECT_EQ(exchange->interactable, coins > 10000);
   }
+  play.Tap("Sheet/Keys/Most");
+  play.Tap("Sheet/Exchange");
+  play.Restart();
+  me.WaitForBattle();
+  EXPECT_NEAR(player->Coca.value, 0.9, 1e-6) << "it has been paid for";
 }
 
 TEST_F(Economy, AVideoPaysOnlyWhenItWasWatched) {
