@@ -116,6 +116,12 @@ void PendryGameManager::GameOver(float delay, bool doNoMoreMovesAnimation) {
   end_ = Run(End(delay, doNoMoreMovesAnimation));
 }
 
+void PendryGameManager::StopEnding() {
+  if (end_) end_->Stop();
+  const Ref<OneMoreChanceController> offer = OneMoreChanceController::instance;
+  if (offer->IsAsking()) offer->ResetState();
+}
+
 Routine PendryGameManager::End(float delay, bool doNoMoreMovesAnimation) {
   answer_ = Answer::kNone;
   for (EndStep step : std::vector<EndStep>(ending)) {

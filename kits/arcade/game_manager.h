@@ -68,6 +68,7 @@ class PendryGameManager : public Latest<PendryGameManager> {
   virtual void OnReady();
 
   void ResetGame(bool resetScore, bool resetOneMoreChance);
+  void StopEnding();  // the move that has ended the run is taken back
 
  private:
   Routine GetReady();

@@ -232,6 +232,19 @@ TEST_F(ColourMerge, ARevivedRunGoesOnAndItsEndPaysForTheBestScore) {
   EXPECT_TRUE(OneMoreChanceController::instance->IsOpen()) << "a new run has its own";
 }
 
+TEST_F(ColourMerge, AnUndoAlsoTakesTheOfferOfASecondChanceBack) {
+  Start({}, Pieces("1", "1", "1"));
+  for (int time = 0; time < 2; ++time) {
+    Lose();
+    game.Run(1.5s);
+    ASSERT_TRUE(OneMoreChanceController::instance->IsOpen());
+    PendryGameManager::instance->TakeMoveBack();  // its video began before the offer came
+    game.Run(10s);
+    EXPECT_EQ(State(), GameState::kGame);
+    EXPECT_FALSE(OneMoreChanceController::instance->IsOpen());
+  }
+}
+
 TEST_F(ColourMerge, TheLessonLeadsToTwoMerges) {
   Start({"1"}, Pieces("2", "3", "4"));
   Lay(0, {5, 5});

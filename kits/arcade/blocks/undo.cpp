@@ -65,6 +65,7 @@ void UndoableRun::TakeMoveBack() {
     LogError("The latest move can't be taken back. ", error.what());
     return ForgetMove();
   }
+  StopEnding();  // a second chance may have been offered just before the video began
   Ref<ScoreHandler> scores = ScoreHandler::instance;
   scores->RemoveSpecialPoints(std::max(0, scores->SpecialPoints() - Saved::GetInt(kPointsBeforeMove)));
   Grid::instance->ShowBoard();
