@@ -55,7 +55,9 @@ void UIController::ShowResults() {
   _panelResults->SetStars(3);
 }
 
+// Not over a panel: they come as it closes, and may have done so while cards still flew away.
 void UIController::OnGameWin() {
+  if (GameplayController::instance->state() == GameState::PAUSED || _panelResults->object->IsActive()) return;
   ShowResults();
   AudioController::instance->PlayOpenPopup();
 }

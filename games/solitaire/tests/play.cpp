@@ -303,6 +303,10 @@ TEST_F(Solitaire, AWonGameIsCountedOnceAndNeverComesBack) {
   EXPECT_FALSE(play.Find("Tools/Undo")->Get<engine::Button>()->interactable) << "as long as cards go up";
   play.Run(2.7s);
   play.Shot("solitaire/win");
+  play.Tap("Tools/Deal");
+  play.Run(4s);
+  EXPECT_FALSE(play.IsVisible("Panels/Results")) << "one window after the other";
+  play.Tap("Deal/Sheet/Keep");
   play.RunUntil([&] { return play.IsVisible("Panels/Results"); });
   play.Run(0.8s);
   play.Shot("solitaire/results");
