@@ -184,6 +184,8 @@ Routine Board::Hinting() {
     co_await Until(isSettled);
     hintItems = shown;
     for (const Ref<Item>& item : shown) {
+      Tween::StopAll(item->object, "PickUp");
+      item->object->SetLocalScale(1);  // in the hand it is larger, and would stay so
       Tween::ShakeAngles(item->object, {0, 0, kSwing}, kShake, kSwings)->Named("HintAnimation");
       // Of a circle the turning is not seen.
       Tween::PunchScale(item->object, {kGrowth, kGrowth, 0}, kShake, 3)->Named("HintAnimation");

@@ -194,6 +194,16 @@ TEST(Turns, ATouchHurriesTheMovesThatAreLeft) {
   EXPECT_LT(seconds[kTouched], seconds[kWatched] / 4);
 }
 
+TEST(Turns, AHintLeavesThePieceInTheHandAsLargeAsItWas) {
+  Table table(Drawn("** o y r\no b r g\nb g b y"));
+  const Ref<Item> held = table.board()->GetNode(0, 0)->item;
+  table.play.PressAt(table.Place(*held->node));
+  table.play.RunUntil([&] { return std::abs(held->object->LocalAngle()) > 5; }, 6s);
+  table.play.Release();
+  table.play.Run(2s);
+  EXPECT_EQ(held->object->LocalScale(), Vec3(1, 1, 1));
+}
+
 // They look like real pieces.
 TEST(Turns, TheNextSwapWaitsForWhatFliesToTheGoals) {
   Table table(Drawn(kCalm, {{TARGET_TYPE::COOKIE, 99, 1}, {TARGET_TYPE::COOKIE, 99, 2}}));
