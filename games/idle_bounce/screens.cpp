@@ -321,6 +321,7 @@ void UIController::AskForNewStart(const Ref<Upgradeable>& prestige) {
 }
 void UIController::OnNewStart() {
   newStart->Close();
+  returnCredits_ = 0;  // what the old balls have earned meanwhile goes with them
   SlotsController::Spin(asked_);
   Run(ButtonCollectGray());
 }

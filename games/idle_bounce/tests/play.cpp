@@ -299,8 +299,12 @@ TEST_F(IdleBounce, APrestigeBallBeginsAnewAlsoForWhoLeavesDuringItsShow) {
   UIController::instance->AskForNewStart(crown);
   play.Run(0.5s);
   play.Shot("bounce-new-start");
+  play.Pause();
+  play.wallClock().Advance(3600);
+  play.Resume();
   play.Tap("Sheet/Yes");
   play.Run(1s);
+  EXPECT_FALSE(play.IsVisible("Screen/Return")) << "the old balls' earnings are gone, too";
   play.Shot("bounce-swirl");
   EXPECT_FALSE(play.Find("Row/Collect")->Get<Button>()->interactable) << "there is nothing to collect";
   play.Restart();
