@@ -325,7 +325,13 @@ TEST_F(PieSlices, GoBackWithTheBackKeyAndRememberTheSwitches) {
   play.Run(0.4s);
   EXPECT_FALSE(play.IsVisible("Screen/Pause"));
 
-  TapPlate(0);
+  play.Tap(Plate(0).object);
+  play.Key(Key::kEscape);
+  play.Run(0.5s);
+  EXPECT_EQ(play.TextOf("Screen/Score"), "0") << "nothing goes on behind the pause";
+  play.Key(Key::kEscape);
+  play.Run(0.5s);
+  EXPECT_EQ(play.TextOf("Screen/Score"), "1");
   play.Tap("PauseKey");
   play.Run(0.4s);
   play.Tap("Sheet/Again");
