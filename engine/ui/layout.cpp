@@ -209,6 +209,12 @@ void ScrollView::OnScroll(const Touch& touch) {
   velocity = {};
 }
 
+// One that was hidden while it was held or rolled stands still when it is shown again.
+void ScrollView::OnDisable() {
+  isDragging_ = false;
+  velocity = pulled_ = {};
+}
+
 void ScrollView::OnLateFrame() {
   if (!content) return;
   float step = Time().realStep;

@@ -80,6 +80,7 @@ class ScrollView : public Component {
   void OnDragEnd(const Touch&) override;
   void OnScroll(const Touch&) override;
   void OnLateFrame() override;
+  void OnDisable() override;
 
  protected:
   Rect Slack() const;  // how far the content may still move, from the lower left

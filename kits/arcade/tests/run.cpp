@@ -316,10 +316,17 @@ TEST_F(Run, SellsSkinsForPoints) {
   game.Run(1s);
   EXPECT_EQ(game.TextOf("Shop/Name"), "Star");
   EXPECT_FALSE(game.Find("Shop/Unlock")->Get<Button>()->IsInteractable()) << "10 points are too few";
+  game.PressAt({240, 500});
+  game.MoveTo({400, 500});
   game.Key(Key::kEscape);
   game.Run(0.5s);
+  game.Release();
   EXPECT_FALSE(game.IsVisible("Shop/Back")) << "the key leads back to the menu";
   EXPECT_TRUE(game.CanTap("Menu/Play"));
+  game.Tap("Menu/Keys/Shop");
+  game.Run(1s);
+  EXPECT_EQ(game.TextOf("Shop/Name"), "Square") << "also after it was left while the row was held";
+  EXPECT_EQ(game.Find("Row/Items/Square")->LocalScale().x, 1);
   EXPECT_EQ(ShopHandler::GetShopItemToUseFromPlayerPrefs()->Name(), "Square");
   Find<ShopItem>();
   Stage().FindAll<ShopItem>(true)[1]->object->SetName("Gone");
