@@ -164,7 +164,7 @@ void DailyWheel::UpdateUI() {
   if (isSpinning_) return;
   const bool canSpin = GameManager::CanSpin();
   const bool canWatch = !canSpin && !isAdShow_ && RewardedVideo::IsAdAvailable();
-  closeBtn->interactable = true;
+  closeBtn->SetActive(true);
   spinBtn->object->SetActive(!canWatch);
   spinAginBtn->SetActive(canWatch);
   spinBtn->interactable = canSpin;
@@ -185,7 +185,8 @@ void DailyWheel::AdsShowComplete(int) {
 void DailyWheel::Spin() {
   constexpr float kRounds = 7 * 360, kGrow = 1, kSeen = 2, kGlints = 24;
   isSpinning_ = true;
-  spinBtn->interactable = closeBtn->interactable = false;
+  spinBtn->interactable = false;
+  closeBtn->SetActive(false);
   spinAginBtn->SetActive(false);
   spinBtn->object->SetActive(true);
   GameManager::SetLastSpin();

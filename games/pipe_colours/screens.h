@@ -76,8 +76,8 @@ class DailyWheel : public Dialog {
  public:
   static inline const PerApp<bool> isOpenOnce{false};  // it has opened by itself
   Ref<Object> spinWheel, rewards;
-  Ref<Button> spinBtn, closeBtn;
-  Ref<Object> spinAginBtn;
+  Ref<Button> spinBtn;
+  Ref<Object> closeBtn, spinAginBtn;
   Ref<Text> spinBtnText, rewardText;
   Ref<CustomOutline> rewardRim;
   Ref<Particles> rewardParticle;

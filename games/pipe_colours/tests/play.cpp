@@ -228,6 +228,7 @@ TEST_F(PipeColours, TheWheelTurnsOnceADayAndOnceForAVideo) {
   const int before = CurrencyController::GetBalance();
   play.Tap("Sheet/Spin");
   play.Run(1s);
+  EXPECT_FALSE(play.CanTap("Sheet/Close")) << "while it turns";
   play.TapAt({270, 480});
   play.Run(2.5s);
   EXPECT_EQ(Time().scale, 1) << "only the wheel is hurried";
