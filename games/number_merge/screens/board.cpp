@@ -72,14 +72,12 @@ void UIGameRun::OnOpen() {
   freeTimeText->text = "";
   Part("Anchors_Center/Button_Delect")->SetActive(*GameLogic::isDebug);
   SetLevelInfo();
-  ShowFillsLeft();
 
   game.mergeItemCtrls.resize(game.columns.size());
   for (int column = 0; column < int(game.columns.size()); ++column) {
     for (int line = 0; line < GameStaticData::MergeLine; ++line) CreateBlock({column, line}, line);
   }
   for (size_t i = 0; i < game.cards.size(); ++i) CreateCard(i);
-  ShowToolHints();
   Begin(OpenBoard());
 }
 
@@ -87,6 +85,7 @@ void UIGameRun::OnTick() {
   if (std::exchange(isWide_, IsWideWindow()) != isWide_) SurplusCardReplace();
   Game().updateScore.Tick(curScoreText);
   Game().curToken.Tick(tokenText);
+  ShowWhatCanBeUsed();
 }
 
 void UIGameRun::StopMove() {

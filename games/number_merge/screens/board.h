@@ -65,7 +65,6 @@ class UIGameRun : public BaseUIPage {
   void MakeFront(const Ref<CardCtrl>& card, bool atOnce);
   void SupplyCard();  // hidden, until the stars of the chain bring it
   void CardAppear();
-  void ShowToolHints(bool canShow = true);
 
   // --- Buttons ---
   struct Tool {
@@ -81,7 +80,7 @@ class UIGameRun : public BaseUIPage {
   Routine RainbowMove(Ref<MergeItemCtrl> block);
   void PauseGame();
   void FillTray();
-  void ShowFillsLeft();
+  void ShowWhatCanBeUsed();
   void FillCallback();
   void DeleteCard();
 

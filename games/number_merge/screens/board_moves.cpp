@@ -33,7 +33,6 @@ Routine UIGameRun::PlayCard(Ref<MergeItemCtrl> target) {
   GameManager& game = Game();
   const int number = game.cards.front();
   if (game.PlayCard(target->Place(), Dice())) DetectionDiamond(target->Place());
-  ShowToolHints();
   SurplusCardReplace();
   co_await target->MergeNumber(number);
   DetectionNewNumber();
@@ -97,7 +96,6 @@ Routine UIGameRun::MergeAnimation(Happening merge) {
       ->RunAnimation(CardFrame->ToWorld(DragCardPosition(Game().cards.size() - 1)), [this] {
         PlaySound(SoundManage::Fill);
         CardAppear();
-        ShowToolHints();
       });
 }
 

@@ -106,12 +106,19 @@ void UIGameRun::FillTray() {
 
 void UIGameRun::FillCallback() {
   --Game().FillCount;
-  ShowFillsLeft();
   SupplyCardFull();
 }
 
-void UIGameRun::ShowFillsLeft() {
-  Part<Button>("Anchors_Right/Button_FillUp")->interactable = Game().FillCount >= 0;
+// Grey while the board moves. When cards run short, the tools draw attention to themselves.
+void UIGameRun::ShowWhatCanBeUsed() {
+  const GameManager& game = Game();
+  for (const Tool& tool : {hammer, rainbow}) {
+    const bool isFree = game.isDrag || game.*tool.isArmed, helps = isFree && game.cards.size() <= 2;
+    tool.button->Get<Button>()->interactable = isFree;
+    tool.hint->SetEnabled(helps);
+    if (!helps) tool.hint->object->SetLocalScale(1);
+  }
+  Part<Button>("Anchors_Right/Button_FillUp")->interactable = game.isDrag && game.FillCount >= 0;
 }
 
 // For developers: the front card goes.

@@ -63,16 +63,6 @@ void UIGameRun::SupplyCardFull() {
   Game().DealCards(Dice());
   for (size_t i = Game().cardCtrls.size(); i < Game().cards.size(); ++i) CreateCard(i);
   Game().SaveMove();
-  ShowToolHints(false);
-}
-
-// The tools draw attention to themselves when cards run short.
-void UIGameRun::ShowToolHints(bool canShow) {
-  const bool areShown = canShow && Game().cards.size() <= 2;
-  for (const Tool& tool : {hammer, rainbow}) {
-    tool.hint->SetEnabled(areShown);
-    if (!areShown) tool.hint->object->SetLocalScale(1);
-  }
 }
 
 }  // namespace mergeblock

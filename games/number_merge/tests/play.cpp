@@ -239,6 +239,7 @@ TEST_F(NumberMerge, ToolsArePaidWhenTheyAreUsed) {
   play.Tap(Game().BlockAt({4, 0})->gameobject);
   EXPECT_EQ(player->GameToken, 30);
   EXPECT_EQ(Saved().GetIntData("PlayerToken"), 40) << "until the move has ended";
+  EXPECT_FALSE(play.Find("Button_Rainbow")->Get<Button>()->interactable) << "while the board moves";
   WaitForRest();
   EXPECT_EQ(Saved().GetIntData("PlayerToken"), 30);
   EXPECT_TRUE(Game().CellsWith(7).empty());
