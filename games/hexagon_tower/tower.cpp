@@ -33,8 +33,9 @@ void Tower::BuildBelow(int row) {
   Grow();
 }
 
+// At once: the next tower may stand in the same place.
 void Tower::ClearBricks() {
-  for (const Ref<Brick>& one : listBricks) one->object->Destroy();
+  for (const Ref<Brick>& one : listBricks) one->object->DestroyNow();
   listBricks.clear();
 }
 

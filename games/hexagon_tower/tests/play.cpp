@@ -116,6 +116,7 @@ TEST_F(HexagonTower, CountsTapsAndReportsTens) {
   for (const int score : {12, 0}) {
     SCOPED_TRACE(score);
     if (score == 0) Begin();
+    EXPECT_NEAR(Bricks()[0]->object->Position().x, -2.5f, 0.03f) << "the lost tower shook it";
     Game().SetScore(score);
     PushOff();
     play.Tap("Revive/Panel/Sheet/No");
