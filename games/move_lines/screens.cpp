@@ -65,7 +65,6 @@ void PopupManager::ShowPage(const Ref<Object>& page) {
   if (page == showingPage_) return;
   const Ref<Object> old = std::exchange(showingPage_, page);
   if (old) SlideOut(old);
-  Tween::StopAll(board);
   if (old == gamePlay) {
     Tween::MoveLocalY(board, 20, kSlide)->With(Ease::kInBack, kOvershoot)->Then([this] {
       board->SetActive(false);
@@ -76,6 +75,7 @@ void PopupManager::ShowPage(const Ref<Object>& page) {
   page->Get<Group>()->takesTouches = true;
   if (page == gamePlay) {  // the level brings itself in
     Tween::StopAll(page, "slide");
+    Tween::StopAll(board);
     page->SetAnchoredPosition({0, 0});
     board->SetLocalPosition({0, 0, 0});
     board->SetActive(true);

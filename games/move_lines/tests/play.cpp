@@ -185,6 +185,17 @@ TEST_F(Lines, AreTaughtWithoutAPauseUntilThePlayerSkipsIt) {
   EXPECT_EQ(Manager().State(), GameState::Pause);
 }
 
+TEST_F(Lines, LeaveTheScreenAlsoWhenThePlayerGoesBackTwice) {
+  Open(GameMode::Normal, 1);
+  for (int i = 0; i < 2; ++i) {
+    play.Key(Key::kEscape);
+    play.Run(0.2s);
+  }
+  EXPECT_EQ(Manager().State(), GameState::Menu);
+  play.Run(1s);
+  EXPECT_FALSE(play.Find("/Board")->IsActive());
+}
+
 TEST_F(Lines, SellAHintWhenNoneIsLeft) {
   Open(GameMode::Normal, 3);
   DataSave().hintCount = 0;
