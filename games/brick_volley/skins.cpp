@@ -118,6 +118,7 @@ void ShopHandler::Activate() {
 }
 
 void ShopHandler::Deactivate() {
+  if (!IsPageOpen(window)) return;  // the back key was pressed twice, and a run may have begun
   Stage().Find<MainMenuGUI>(true)->object->SetActive(true);
   GameManager::instance->gameState = GameManager::GameState::kMenu;
   ShowPage(window, false);

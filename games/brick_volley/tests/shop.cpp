@@ -38,6 +38,17 @@ TEST_F(Player, BuysSkinsAndWearsThem) {
   EXPECT_EQ(ShopHandler::GetBoughtItemsNames(), (std::vector<std::string>{"berry", "ring"}));
 }
 
+TEST_F(Player, CanPlayAtOnceAfterTheShop) {
+  play.Tap("Menu/Keys/Shop");
+  play.Run(0.5s);
+  play.Key(Key::kEscape);
+  play.Tap("Menu/Play");
+  play.Key(Key::kEscape);  // the shop still fades away
+  play.Run(1s);
+  Shoot(10);
+  EXPECT_EQ(BallsInFlight(), 1);
+}
+
 TEST_F(Player, KeepsTheSoundSwitchAndSeesTheTutorialOnce) {
   Tamrook::Scripts::PlayerPrefsManager::SetInt("TUTORIALSHOWN", 0);
   play.Tap("Menu/Play");
