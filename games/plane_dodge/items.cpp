@@ -35,8 +35,9 @@ Routine SpawnInPlaneRadius::SpawnItem(float offsetTime) {
   FollowIcons::instance->AssignLast(objectTypeSpawn, item);
 }
 
+// At once: the next plane may begin where one is.
 void SpawnerManager::Clear() {
-  for (const Ref<Object>& item : container->Children()) item->Destroy();
+  for (const Ref<Object>& item : std::vector(container->Children())) item->DestroyNow();
 }
 
 void SpawnerManager::Restart() {

@@ -84,9 +84,11 @@ TEST_F(Player, HasOneChanceInEachRun) {
     Plane::instance->Explode();
     play.Run(1.5s);
     EXPECT_EQ(GameManager::instance->gameState, GameState::kGameover);
+    Stage().Find<Point>()->object->SetPosition({});
     play.Tap("GameOver/Sheet/Again");
     play.Run(0.2s);
     EXPECT_EQ(GameManager::instance->gameState, GameState::kGame) << "it plays at once";
+    EXPECT_EQ(Score(), 0) << "the last run's star is gone";
   }
 }
 
