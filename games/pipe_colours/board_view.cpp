@@ -34,7 +34,7 @@ void CellView::ApplyRotationOnImage(int rotation, float seconds) {
   quarters_ += step == -2 ? 2 : step;
   Tween::StopAll(pipeParent);
   Tween::TurnTo(pipeParent, -90.0f * float(quarters_), seconds)->With(Ease::kOutQuad);
-  Tween::StopAll(face);
+  StandStill();
   face->SetAnchoredPosition({0, -kSinks});
   Tween::MoveAnchoredTo(face, {0, 0}, seconds * 1.5f);
 }
@@ -63,7 +63,17 @@ void CellView::Pop() {
   Tween::PunchScale(face, {kStrength, kStrength, 0}, kSeconds, 1);
 }
 
-void CellView::Shake() { Tween::Refuse(face); }
+void CellView::Shake() {
+  StandStill();
+  Tween::Refuse(face);
+}
+
+// Whatever it was in the midst of: the next motion begins and ends at its place and in its size.
+void CellView::StandStill() {
+  Tween::StopAll(face);
+  face->SetAnchoredPosition({});
+  face->SetLocalScale(1);
+}
 
 void CellView::Fall() {
   constexpr float kFar = 1800, kSeconds = 1.1f;

@@ -37,6 +37,7 @@ class CellView : public Component {
   void OnTap(const Touch&) override { onTap(index_); }
 
  private:
+  void StandStill();
   int index_ = 0, quarters_ = 0;    // turned so far: it always turns the short way on
   std::vector<Ref<Object>> pipes_;  // each holds its look, and a new one that comes in over it
 };

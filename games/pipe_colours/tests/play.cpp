@@ -172,6 +172,18 @@ TEST_F(PipeColours, PipesTurnOneAfterTheOtherAndCanBeTurnedBack) {
   play.Shot("pipes-mixed");
 }
 
+TEST_F(PipeColours, AnEndThatIsTurnedOnWhileItPopsKeepsItsSize) {
+  Open(0, 4);
+  for (int cell : {2, 1, 0}) {
+    while (!Game().TheBoard().At(cell).IsInRightRotation()) TapCell(cell), play.Run(0.1s);
+  }
+  const Ref<Object> face = play.Find("Board/0 0/Face");
+  play.RunUntil([&] { return face->LocalScale().x > 1.05f; });
+  TapCell(0);
+  play.Run(0.5s);
+  EXPECT_EQ(face->LocalScale().x, 1);
+}
+
 TEST_F(PipeColours, HintsAndSkippingCostCoins) {
   Open(3, 50);
   play.Shot("pipes-largest");
