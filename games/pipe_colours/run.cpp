@@ -182,6 +182,7 @@ Routine GamePlayManager::ShowingGameOver(float untilFull, float delay, int rankB
 void GamePlayManager::OnGameOverCloseBtn() { closeGameOver = true; }
 
 void GamePlayManager::GoOn() {
+  isGameOver = true;  // turns that still wait would solve the next level
   const int level = GameManager::CurrentLevelNo();
   if (level >= GameManager::CurrentLevelGroup().TotalLevel) return GoToLevels();
   GameManager::SetCurrentLevelNo(level + 1);

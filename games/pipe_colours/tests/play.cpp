@@ -222,6 +222,20 @@ TEST_F(PipeColours, HintsAndSkippingCostCoins) {
   EXPECT_EQ(play.TextOf("Screen/Title"), "Level: 2");
 }
 
+TEST_F(PipeColours, TurnsThatStillWaitDoNotSolveTheNextLevel) {
+  LevelGroups()[0].SetLevelCompleted(2, 1);
+  Open(0, 2);
+  const Board board = Game().TheBoard();
+  for (int i = 0; i < board.Count(); ++i) {
+    const int turns = (board.At(i).rightRotation - board.At(i).rotation + 4) % 4;
+    for (int turn = 0; turn < turns; ++turn) TapCell(i);
+  }
+  play.Tap("Tools/Skip");
+  play.Run(1s);
+  EXPECT_EQ(play.TextOf("Screen/Title"), "Level: 3");
+  EXPECT_EQ(LevelGroups()[0].CompletedLevel(), 2);
+}
+
 TEST_F(PipeColours, TheStoreOpensOnce) {
   play.Run(1s);
   for (int i = 0; i < 2; ++i) play.Tap("More/Rate");
