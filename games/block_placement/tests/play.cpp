@@ -198,6 +198,20 @@ TEST_F(BlockPlacement, ARefusedReviveEndsTheRun) {
   EXPECT_THAT(paid, testing::ElementsAre()) << "far from the best";
 }
 
+TEST_F(BlockPlacement, ALostRunWaitsForTheAnswerWhetherToStartAgain) {
+  Start(kChequered, "dot,square2,bar3_flat");
+  Carry(0, {0, 1});
+  game.Release();
+  game.Tap("Hud/Pause");
+  game.Run(0.5s);
+  game.Tap("Pause/Sheet/Home");
+  game.Run(4s);
+  EXPECT_FALSE(OneMoreChanceController::instance->IsOpen());
+  game.Tap("Restart/Sheet/No");
+  game.Run(4s);
+  EXPECT_TRUE(OneMoreChanceController::instance->IsOpen());
+}
+
 TEST_F(BlockPlacement, ARevivedRunGoesOnAndIsNotRevivedAgain) {
   Start({}, "dot,dot,dot");
   Lose();
