@@ -123,9 +123,9 @@ Audio::Voice& Audio::Start(Voice voice) {
     // The same sound twice at a time is no second sound, only too loud a first one.
     constexpr float kApart = 0.05f;  // seconds
     const bool isJustHeard =
-        voice.isOneShot && std::any_of(voices_.begin(), voices_.end(), [&](const Voice& other) {
-          return other.isOneShot && other.channel >= 0 && other.clip == voice.clip &&
-                 other.position < kApart * other.pitch;
+        !voice.loops && std::any_of(voices_.begin(), voices_.end(), [&](const Voice& other) {
+          return !other.loops && other.channel >= 0 && other.clip == voice.clip &&
+                 other.pitch == voice.pitch && other.position < kApart * other.pitch;
         });
     if (!voice.clip->native) voice.clip->native = std::make_unique<Clip::Native>();
     Clip::Native& native = *voice.clip->native;
