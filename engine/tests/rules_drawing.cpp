@@ -205,6 +205,27 @@ TEST_F(RulesOfDrawing, MasksCutWhatAsksForIt) {
   EXPECT_THAT(At(Look(), {}), IsColor(kRed)) << "not its order";
 }
 
+struct RulesWithoutGraphicsCard : RulesOfDrawing {
+  RulesWithoutGraphicsCard() { setenv("SDL_RENDER_DRIVER", "software", 1); }
+  ~RulesWithoutGraphicsCard() override { unsetenv("SDL_RENDER_DRIVER"); }
+};
+
+TEST_F(RulesWithoutGraphicsCard, LargePicturesStayInPlaceAndMasksCutThem) {
+  Picture halves = Plain(512, 8, kRed);
+  for (size_t i = 0; i < halves.pixels.size(); i += 4) {
+    if (i / 4 % 512 >= 256) std::swap(halves.pixels[i], halves.pixels[i + 2]);
+  }
+  Ref<SpriteView> view = Object::Create("Halves")->Add<SpriteView>();
+  view->sprite = halves.ToSprite();
+  view->size = {400, 400};
+  EXPECT_THAT(At(Look(), {-3, 0}), IsColor(kRed));
+  EXPECT_THAT(At(Look(), {3, 0}), IsColor(kBlue));
+  view->masking = SpriteView::Masking::kVisibleInside;
+  Object::Create("Mask")->Add<SpriteMask>()->sprite = Plain(200, 200, kWhite).ToSprite();
+  EXPECT_THAT(At(Look(), {0.5f, 0}), IsColor(kBlue));
+  EXPECT_THAT(At(Look(), {3, 0}), IsColor(kGrey));
+}
+
 // --- Canvases ---
 
 class RulesOfCanvases : public RulesOfDrawing {
