@@ -169,6 +169,7 @@ class Pass {
   void Draw(const std::vector<Place>& places) {
     for (const Place& place : places) {
       if (place.sheet >= 0) {
+        if (isMasking_) Mask(nullptr);
         DrawSheet(order_.SheetOf(place));
         continue;
       }

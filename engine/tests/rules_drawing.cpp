@@ -270,6 +270,9 @@ TEST_F(RulesOfCanvases, ACanvasTakesOnePlaceInTheOrderAndOverlaysComeLast) {
   EXPECT_THAT(At(Look(), {}), IsColor(kGreen));
   sheet->sortingOrder = 1;
   EXPECT_THAT(At(Look(), {}), IsColor(kRed));
+  square->masking = SpriteView::Masking::kVisibleInside;
+  EXPECT_THAT(At(Look(), {}), IsColor(kRed)) << "not cut by the masks of what lies below it";
+  square->masking = SpriteView::Masking::kNone;
   Ref<Canvas> lifted = Object::Create("Lifted", sheet->object)->Add<Canvas>();
   Card("Own", kBlue, {}, {200, 200}, lifted->object);
   square->sortingOrder = 5;
