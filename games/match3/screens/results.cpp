@@ -54,6 +54,7 @@ void UIWinPopup::MapAutoPopup() {
 // --- UILosePopup ---
 
 void UILosePopup::OnStart() {
+  PassFirstTaps(Get<Group>());  // the next swap may be under way already
   keepCost->text = Join(Configure::instance->keepPlayingCost);
   skipCost->text = Join(Configure::instance->skipLevelCost);
   const Ref<Board> board = Find<Board>();

@@ -206,6 +206,8 @@ TEST_F(Road, ALossOffersMoreMovesOrTheNextLevel) {
     board->moveLeft = 0;
     board->FindMatches();
     play.RunUntil([&] { return IsOpen("LosePopup"); });
+    play.Run(0.3s);
+    play.TapAt(play.ScreenPlace("Sheet/Keep"));  // meant for the board
     play.Run(0.5s);
   };
   saved().SavePlayerCoin(160);
@@ -234,7 +236,7 @@ TEST_F(Road, TheLastLevelCanBeSkippedOnlyForStars) {
     board->moveLeft = 0;
     board->FindMatches();
     play.RunUntil([&] { return IsOpen("LosePopup"); });
-    play.Run(0.5s);
+    play.Run(0.7s);
     EXPECT_EQ(play.IsVisible("Sheet/Skip"), stars > 0);
     play.Tap("Sheet/Keep");
     play.Run(0.5s);
