@@ -20,7 +20,9 @@ class MessageManager : public Singleton<MessageManager> {
   void ShowForceMessage(const std::string& text, bool can_close, std::function<void()> onCompleted,
                         std::function<void()> onClose);
   void DoCompletedForceMessage() { Answer(onCompleted_); }
-  void DoCloseForceMessage() { Answer(onClose_); }
+  void DoCloseForceMessage() {
+    if (forceClose->IsActiveSelf()) Answer(onClose_);
+  }
 
  private:
   void Answer(const std::function<void()>& answer);

@@ -337,12 +337,23 @@ TEST(MergeDefence, RemindsWhoeverIsAway) {
 }
 
 TEST(MergeDefence, OffersAnUpdateUntilItIsDeclined) {
-  Player me(false, {.beforeScene = [](App&) {
-              kivora::Remote().fetched = {{"update_version", "3000000000"}, {"update_skip", "true"}};
+  const char* maySkip = "false";
+  Player me(false, {.beforeScene = [&](App&) {
+              kivora::Remote().fetched = {{"update_version", "3000000000"}, {"update_skip", maySkip}};
               kivora::Remote().isUpdated = true;
             }});
-  me.play.RunUntil([&] { return me.play.IsVisible("Messages/Question"); }, 2s);
-  me.play.Run(0.3s);
+  auto waitForIt = [&] {
+    me.play.RunUntil([&] { return me.play.IsVisible("Messages/Question"); }, 2s);
+    me.play.Run(0.3s);
+  };
+  waitForIt();
+  me.play.Key(Key::kEscape);
+  me.play.Run(0.5s);
+  EXPECT_TRUE(me.play.IsVisible("Messages/Question")) << "it can't be declined";
+  maySkip = "true";
+  me.play.Restart();
+  me.WaitForBattle();
+  waitForIt();
   me.play.Shot("merge_defence/update");
   me.play.Tap("Question/Sheet/Close");
   me.play.Restart();
