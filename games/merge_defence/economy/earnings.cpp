@@ -86,6 +86,7 @@ void OfflineManager::UseDiamondForRevenue() {
 
 void OfflineManager::Multiply(int times) {
   if (!IsEnable()) return;
+  if (isDue_) EnableOfflineProfit(EarningManager::ProfitPerSec());  // away during the video, too
   _RevenueOffline = _RevenueOffline.Times(times);
   DisableHud();
 }

@@ -212,6 +212,29 @@ TEST_F(Economy, AVideoPaysOnlyWhenItWasWatched) {
   }
 }
 
+TEST_F(Economy, TheTimeAwayIsWorthMoreForDiamondsOrAVideo) {
+  me.Fill({{{0, 1}, 6}});
+  player->Diamonds = 5;
+  play.Get<kivora::ScriptedAds>()->usualShow.seconds = 2;
+  const double anHour = 0.12 * 3600 * EarningManager::ProfitPerSec().In(0);
+  auto leaveForAnHour = [&] {
+    play.Pause();
+    play.wallClock().Advance(3600);
+    play.Resume();
+    play.Run(0.3s);
+  };
+  for (const std::string key : {"Diamonds", "Video"}) {
+    const bool isVideo = key == "Video";
+    leaveForAnHour();
+    const double coins = player->Coins.In(0);
+    play.Tap("Offline/Window/Sheet/" + key);
+    play.Run(0.5s);
+    if (isVideo) leaveForAnHour();  // while it is shown
+    play.Run(3s);
+    EXPECT_NEAR((player->Coins.In(0) - coins) / anHour, isVideo ? 2 * 7 : 3, 0.5);
+  }
+}
+
 TEST_F(Economy, AFullSpeedUpIsNotSold) {
   player->Diamonds = 10;
   player->TotalTimeSpeedUp.Add(475);
