@@ -28,10 +28,10 @@ void Burst::OnEnable() {
   });
 }
 
-void ShowUpgraded(const Ref<Object>& object) {
+void ShowUpgraded(const Ref<Object>& object, Vec2 aside) {
   Tween::FinishAll(object);
   Tween::PunchScale(object, {0.1f, 0.1f}, Durations::DurationShakeScale);
-  ShowText(PoolId::FxLevelUp, object->WorldBounds().Center(), Say("Text_label_level_up_upgrade"));
+  ShowText(PoolId::FxLevelUp, object->WorldBounds().Center() + aside, Say("Text_label_level_up_upgrade"));
   PlayAudioSound(SoundId::UpgradeLevelUp);
 }
 

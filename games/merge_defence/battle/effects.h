@@ -11,7 +11,7 @@ void ShowEffect(PoolId effect, Vec2 position, float angle = 0);
 // The same with a text that rises.
 void ShowText(PoolId effect, Vec2 position, const std::string& text);
 // Something has become better: it shakes, and a word rises from it.
-void ShowUpgraded(const Ref<Object>& object);
+void ShowUpgraded(const Ref<Object>& object, Vec2 aside = {});
 void FxShakeCamera();
 
 // Grows, fades, and goes back to its pool.

@@ -253,7 +253,7 @@ void UIEquipmentView::InteractUpgrade() {
   PostActionEvent(ActionID::UpdateEarningCoins);
   PostActionEvent(ActionID::UpdateDiscountBuy);
   PostActionEvent(ActionID::RefreshEquipmentData);
-  ShowUpgraded(picture->object);
+  ShowUpgraded(picture->object, {0.75f, 0});  // the word stays on the window
   ShowEffect(PoolId::FxTapUpgrade, button->object->WorldBounds().Center());
   Refresh();
 }
