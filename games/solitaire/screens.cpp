@@ -19,7 +19,11 @@ void UIController::OnStart() {
   Every(0.1, [this] { ShowTime(); });
 }
 
-void UIController::OnFrame() { _buttonUndo->interactable = CardController::instance->isUndoPossible(); }
+void UIController::OnFrame() {
+  const Ref<CardController> table = CardController::instance;
+  _buttonUndo->interactable = table->isUndoPossible();
+  _buttonHint->interactable = !table->isWon() && !HintController::instance->isAutoMover();
+}
 
 void UIController::OnMovesChanged(int moves) {
   _textMoves->text = std::to_string(moves);
@@ -142,10 +146,10 @@ void BAckToKivoraButtonColorSet::OnCreate() {
 }
 
 REGISTER(BAckToKivoraButtonColorSet);
-REGISTER(UIController, _textMoves, _textTime, _textPoints, _wordMoves, _buttonUndo, _panelResults,
-         _panelPause, _panelLose, _panelAutoComplete, _panelSettings, _panelTutorial, _panelHintText,
-         _cardEffect, _hintMessageDraw, _hintMessageNone, OnPauseMenu, Undo, StartNewLevel, Replay,
-         OnClickAutoComplete, Test, OnClickPanelLoseNewDeal, OnClickShowHint, OnPanelOpen, OnPanelClose,
-         OnTutorialOpen);
+REGISTER(UIController, _textMoves, _textTime, _textPoints, _wordMoves, _buttonUndo, _buttonHint,
+         _panelResults, _panelPause, _panelLose, _panelAutoComplete, _panelSettings, _panelTutorial,
+         _panelHintText, _cardEffect, _hintMessageDraw, _hintMessageNone, OnPauseMenu, Undo, StartNewLevel,
+         Replay, OnClickAutoComplete, Test, OnClickPanelLoseNewDeal, OnClickShowHint, OnPanelOpen,
+         OnPanelClose, OnTutorialOpen);
 
 }  // namespace SolitaireVelisk

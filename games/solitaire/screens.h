@@ -12,7 +12,7 @@ class UIController : public SingletonMono<UIController> {
  public:
   Ref<Text> _textMoves, _textTime, _textPoints;
   Ref<Text> _wordMoves;  // behind the number
-  Ref<Button> _buttonUndo;
+  Ref<Button> _buttonUndo, _buttonHint;
   Ref<PanelResults> _panelResults;
   Ref<Object> _panelPause, _panelLose, _panelAutoComplete, _panelSettings, _panelTutorial;
   Ref<PanelHintText> _panelHintText;

@@ -300,7 +300,9 @@ TEST_F(Solitaire, AWonGameIsCountedOnceAndNeverComesBack) {
   play.Run(0.5s);
   play.Tap("Finish/Sheet/Yes");
   play.Run(0.5s);
-  EXPECT_FALSE(play.Find("Tools/Undo")->Get<engine::Button>()->interactable) << "as long as cards go up";
+  for (const char* key : {"Undo", "Hint"})
+    EXPECT_FALSE(play.Find(engine::Join("Tools/", key))->Get<engine::Button>()->interactable)
+        << key << " as long as cards go up";
   play.Run(2.7s);
   play.Shot("solitaire/win");
   play.Tap("Tools/Deal");
