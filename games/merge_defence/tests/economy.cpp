@@ -144,6 +144,12 @@ TEST_F(Economy, WheelTurnsComeBack) {
   play.Run(1.1s);
   EXPECT_EQ(player->_LastNumberTurnSpin, 2);
   EXPECT_LT(player->_LastTimeSpinLucky.SecondsSince(), 2);
+  Open("Wheel");
+  for (int turns : {2, 1}) {  // a video, then the turn that it pays for
+    play.Tap("Wheel/Window/Sheet/Video");
+    play.Run(0.3s);
+    EXPECT_EQ(player->_LastNumberTurnSpin, turns);
+  }
 }
 
 TEST_F(Economy, MissionsFillAreClaimedAndBeginAnewEachDay) {
@@ -326,12 +332,12 @@ TEST_F(Economy, RewardsWaitForTheirTurn) {
   play.Restart();
   me.WaitForBattle();
   EXPECT_EQ(player->Diamonds, diamonds + each);
-  for (int i = 0; i < 2; ++i) {
-    play.RunUntil([this] { return play.CanTap("LevelUp/Window/Sheet/Take"); }, 3s);
-    play.Tap("LevelUp/Window/Sheet/Take");
+  for (const std::string key : {"Take", "Double"}) {
+    play.RunUntil([&] { return play.CanTap("LevelUp/Window/Sheet/" + key); }, 3s);
+    play.Tap("LevelUp/Window/Sheet/" + key);
     play.Run(0.3s);
   }
-  EXPECT_EQ(player->Diamonds, diamonds + 3 * each) << "a key that is seen answers";
+  EXPECT_EQ(player->Diamonds, diamonds + 4 * each) << "a key that is seen answers";
   EXPECT_EQ(player->LevelRewarded, 8);
 }
 

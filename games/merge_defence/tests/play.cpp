@@ -137,6 +137,10 @@ TEST(MergeDefence, UnitsMergeMoveAndSwap) {
   EXPECT_EQ(me.LevelAt({3, 0}), 1);
   EXPECT_EQ(me.LevelAt({3, 1}), 5);
 
+  const Amount coins = player->Coins;
+  me.TapCell({3, 1});
+  EXPECT_GT(player->Coins, coins) << "a tap pays";
+
   // Dropped beside the grid it goes home; over the bin it goes away.
   play.DragAt(me.Middle({3, 1}), me.OnScreen({0, 3}));
   play.Run(0.3s);
@@ -178,6 +182,7 @@ TEST(MergeDefence, ARoundIsWonByShooting) {
   Player me;
   me.Fill({{{0, 0}, 9}, {{1, 0}, 9}, {{2, 0}, 9}, {{3, 0}, 9}});
   me.play.RunUntil([] { return player->LevelRound == 2; }, 120s);
+  EXPECT_GT(me.play.app().audio->PlayedCount("sounds/defence-shot-1"), 0) << "it is mute";
   EXPECT_EQ(player->HighLevelRound, 2);
   me.play.RunUntil([&] { return me.play.IsVisible("NewWave"); }, 2s);
   me.play.Shot("merge_defence/round-2");
