@@ -337,6 +337,18 @@ TEST_F(Solitaire, AWonGameIsCountedOnceAndNeverComesBack) {
   EXPECT_EQ(PlayerPrefsManager::GetInt("pointsBest"), 3070) << "also for who comes with an older save";
 }
 
+TEST_F(Solitaire, TheResultsLeadToANewDeal) {
+  Play play("solitaire", {}, With(TableOf({"HK"}, {12, 13, 13, 13})));
+  Open(play);
+  play.Tap(ObjectOf("HK"));
+  play.RunUntil([&] { return play.CanTap("Results/Sheet/Again"); });
+  play.Tap("Results/Sheet/Again");
+  play.Run(8s);
+  EXPECT_FALSE(play.IsVisible("Panels/Results"));
+  play.Tap("Table/Stock");
+  EXPECT_EQ(Cards().Hand().size(), 23u);
+}
+
 TEST_F(Solitaire, ANewDealEndsAllThatTheOldOneDid) {
   // In the middle of finishing by itself, and while the cards of a won game fly away.
   struct Case {
@@ -465,10 +477,11 @@ TEST_F(Solitaire, SettingsCountFromTheNextMoveOn) {
   EXPECT_EQ(play.TextOf("Head/Time"), time) << "the clock rests";
   play.Tap("Pause/Sheet/Settings");
   play.Run(0.4s);
-  play.Tap("Rows/Draw/Switch");
-  play.Tap("Rows/Drag/Switch");
-  play.Tap("Rows/Tap/Switch");
+  for (const char* row : {"Draw", "Drag", "Tap", "Hints", "Sound"})
+    play.Tap(engine::Join("Rows/", row, "/Switch"));
   const Ref<SettingsController> settings = SettingsController::instance;
+  EXPECT_FALSE(settings->sett_isAutoHints.value());
+  EXPECT_FALSE(settings->sett_isSound.value());
   EXPECT_FALSE(settings->sett_isTapToMove.value());
   EXPECT_TRUE(settings->sett_isDragCard.value()) << "one way to move is left";
   play.Tap("Settings/Sheet/Done");
