@@ -33,6 +33,7 @@ void HubSettings::AskForConsent() {
   dialog->ads->SetSilently(answer.ads);
   dialog->analytics->SetSilently(answer.analytics);
   dialog->hasAnswerAlready = true;
+  Loader::instance->LoadGameStarted.Add(dialog, &ConsentDialog::Leave);  // an ad may lead past its question
   dialog->onAnswered = [](const ConsentAnswer& changed) {
     changed.Save();
     Ref<GDPRConsent> consent = GDPRConsent::instance;

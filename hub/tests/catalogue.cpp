@@ -279,6 +279,19 @@ TEST(Catalogue, SettingsHoldOverARestart) {
   EXPECT_FALSE(menu.app().audio->isOn);
 }
 
+TEST(Catalogue, AnAdThatLeadsToAGameTakesNoQuestionAlong) {
+  Menu menu;
+  menu.Tap("Row/Settings");
+  menu.Run(0.3s);
+  menu.Tap("Settings/Sheet/Data");
+  menu.Run(0.4s);
+  EXPECT_TRUE(menu.Get<ConsentDialog>());
+  advertisedGames->onOpen("bell");
+  menu.RunUntil([&] { return menu.host().isPlayingGame(); }, 5s);
+  menu.Run(0.3s);
+  EXPECT_FALSE(menu.Get<ConsentDialog>());
+}
+
 TEST(Catalogue, ShowsAllGamesAndScrollsThemEveryWay) {
   for (Vec2 size : {Vec2{540, 960}, Vec2{1600, 900}, Vec2{1024, 768}}) {
     Menu menu("Catalogue", {.screenSize = size});
