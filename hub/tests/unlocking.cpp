@@ -171,6 +171,9 @@ TEST(Daily, RemindsOfTheNextGameAsLongAsThereIsOne) {
   for (int i = 0; i < 7; ++i) EXPECT_TRUE(day.daily().UnlockNewGame(true));
   EXPECT_NEAR(reminder(), day.daily().nextUnlockTime(), 1);
   day.Wait(5min);
+  const Rect frame = day.Find("Next/Card/Lip")->WorldBounds(),
+             tile = UIController::instance->gameEntryPanels[0]->icon->object->WorldBounds();
+  EXPECT_GT(frame.y - tile.y - tile.height, 8) << "the last card keeps clear of the tiles, too";
   day.daily().UnlockNewGame(true);
   EXPECT_EQ(reminder(), 0);
   EXPECT_EQ(day.SecondsLeft(), 86400);

@@ -14,6 +14,7 @@ namespace kivora {
 namespace {
 constexpr const char* kSavedCount = "gamesShow";
 constexpr const char* kRemoteCount = "games_to_unlock_visible";
+constexpr float kBelowLastCard = 24;  // its frame needs room, where no line of text follows
 
 bool IsMade(const std::string& gameId) {
   Ref<GameEntry> entry = Loader::instance->GetGameEntryByName(gameId);
@@ -96,6 +97,8 @@ void PanelLockedDailyGames::UpdatePanels() {
   const bool areMore = showsRest_ && more > 0;
   _panelLast->object->SetActive(areMore);
   _panelLast->UpdateValues("", more, true);
+  if (Ref<LineLayout> line = Get<LineLayout>())
+    line->padding.bottom = shown > 0 && !areMore ? kBelowLastCard : 0;
   if (Ref<LayoutItem> item = Get<LayoutItem>())
     item->minSize.y = _elmntHeight * float(shown + (areMore ? 1 : 0)) / float(std::max(1, columns));
 }
