@@ -6,6 +6,7 @@
 #include "engine/motion/tween.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/scrim.h"
+#include "hub_services/hub_events.h"
 
 namespace kivora {
 
@@ -39,6 +40,9 @@ void HouseBanner::Open() {
   Ref<HouseAd> asked = question->Copy(object->Parent())->Get<HouseAd>();
   asked->Present(game_);
   asked->onClicked.Add(this, [this] { onClicked(); });
+  // Another ad may lead past it.
+  hubEvents->LoadGameStarted.Add(asked,
+                                 [asked = asked.Get()](const std::string&) { asked->object->Destroy(); });
 }
 
 void HouseBanner::OnLateFrame() {

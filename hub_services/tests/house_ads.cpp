@@ -7,6 +7,7 @@
 #include "framework/ads_on_resume.h"
 #include "framework/hub.h"
 #include "hub_services/ads/scripted_ads.h"
+#include "hub_services/hub_events.h"
 
 namespace kivora {
 namespace {
@@ -35,6 +36,11 @@ TEST_F(HouseAdsInAGame, ABannerPresentsAGameAndCanBeHidden) {
   play.Tap("Dialog/Sheet/NotNow");
   play.Run(0.3s);
   EXPECT_EQ(Result(), "Nothing asked for yet") << "a run is not lost by a slip of the finger";
+  play.Tap("Strip/Content/Open");
+  play.Run(0.3s);
+  hubEvents->LoadGameStarted("solitaire");
+  play.Frames(2);
+  EXPECT_FALSE(play.Find("open-question(Clone)")) << "another ad has led past it";
   play.Tap("Strip/Content/Open");
   play.Run(0.3s);
   play.Tap("Dialog/Sheet/Open");
