@@ -88,6 +88,7 @@ class DailyWheel : public Dialog {
   void OnSpinBtn();
   void AdsShowComplete(int);
   void OnBackClick();
+  bool OnBackKey() override { return isSpinning_ || Dialog::OnBackKey(); }
 
  private:
   void UpdateUI();

@@ -255,6 +255,8 @@ TEST_F(PipeColours, TheWheelTurnsOnceADayAndOnceForAVideo) {
   play.Tap("Sheet/Spin");
   play.Run(1s);
   EXPECT_FALSE(play.CanTap("Sheet/Close")) << "while it turns";
+  play.Key(Key::kEscape);
+  EXPECT_TRUE(DialogController::instance->current->IsShowing());
   play.TapAt({270, 480});
   play.Run(2.5s);
   EXPECT_EQ(Time().scale, 1) << "only the wheel is hurried";
