@@ -181,7 +181,8 @@ void DailyWheel::AdsShowComplete(int) {
   Spin();
 }
 
-// The prize is paid when the wheel stands, or when the player doesn't wait for it.
+// The prize is paid when the wheel stands, or when the player doesn't wait for it. The turn counts with it:
+// one that ended with the program can be had again.
 void DailyWheel::Spin() {
   constexpr float kRounds = 7 * 360, kGrow = 1, kSeen = 2, kGlints = 24;
   isSpinning_ = true;
@@ -189,10 +190,12 @@ void DailyWheel::Spin() {
   closeBtn->SetActive(false);
   spinAginBtn->SetActive(false);
   spinBtn->object->SetActive(true);
-  GameManager::SetLastSpin();
   const int slot = Dice().Below(int(rewardAmount.size())), prize = rewardAmount[size_t(slot)];
   const Ref<framework::HurriedByTouch> hurry = Add<framework::HurriedByTouch>();
-  const Ref<Commit> pay = Commit::On(object, [prize] { CurrencyController::CreditBalance(prize); });
+  const Ref<Commit> pay = Commit::On(object, [prize] {
+    GameManager::SetLastSpin();
+    CurrencyController::CreditBalance(prize);
+  });
   spinWheel->SetLocalAngle(Wrap(spinWheel->LocalAngle(), 360));
   const float aim = 360 / float(rewardAmount.size()) * float(slot) + kRounds;
   Tween::TurnTo(spinWheel, aim, spintime)->With(Ease::kOutCubic)->Then([this, pay, prize, hurry] {

@@ -254,6 +254,11 @@ TEST_F(PipeColours, TheWheelTurnsOnceADayAndOnceForAVideo) {
   const int before = CurrencyController::GetBalance();
   play.Tap("Sheet/Spin");
   play.Run(1s);
+  play.Kill();  // nothing was won: the wheel opens once more
+  play.Restart();
+  play.Run(1.5s);
+  play.Tap("Sheet/Spin");
+  play.Run(1s);
   EXPECT_FALSE(play.CanTap("Sheet/Close")) << "while it turns";
   play.Key(Key::kEscape);
   EXPECT_TRUE(DialogController::instance->current->IsShowing());
