@@ -208,6 +208,7 @@ void WordRegion::PickBoxClick() {
 
 void WordRegion::OnCellClick(const Ref<Cell>& one) {
   if (Prefs::PaidBox() == 0 || one->IsShown) return;
+  Sound::instance->PlayButton();
   Prefs::SetPaidBox(0);
   ShowRings(false);
   one->ShowHint();

@@ -249,6 +249,12 @@ TEST_F(LetterWheel, GivesLettersForRubies) {
   for (const LineWord& line : Region().lines)
     for (const Ref<Cell>& cell : line.cells) letters += int(cell->IsShown);
   EXPECT_GE(letters, 1) << "the paid letter is still there";
+  play.Tap("Bottom/Pick");
+  const Ref<Cell> chosen = Region().lines.back().cells.back();
+  const int clicks = play.app().audio->PlayedCount("sounds/key");
+  play.Tap(chosen->object);
+  EXPECT_TRUE(chosen->IsShown);
+  EXPECT_EQ(play.app().audio->PlayedCount("sounds/key"), clicks + 1) << "it is heard to open";
   while (!MainController::Current()->isGameComplete) play.Tap("Bottom/Hint");
   EXPECT_EQ(Shown(), 3) << "letters alone can solve a level";
   EXPECT_EQ(Prefs::UnlockedLevel(), 6);
