@@ -150,6 +150,8 @@ TEST_F(LetterWheel, JudgesWhatIsSpelled) {
   Swipe("nm");
   EXPECT_EQ(Shown(), 1);
   EXPECT_EQ(Prefs::ExtraProgress(), 0);
+  play.Tap("Bottom/Shuffle");
+  play.Run(0.2s);
   Swipe("amen");
   Swipe("amen");
   EXPECT_EQ(Prefs::ExtraProgress(), 1) << "each extra word counts once";
