@@ -115,7 +115,8 @@ void PlayerController::OnLateFrame() {
 void PlayerController::Die() {
   constexpr double kSafeSeconds = 0.5;  // after a revive
   Ref<GameController> run = GameController::instance;
-  if (isPreDie || run->gameState != GameState::kRunning || Time().now - timeRevive_ < kSafeSeconds) return;
+  if (run->IsHeld() || run->gameState != GameState::kRunning || Time().now - timeRevive_ < kSafeSeconds)
+    return;
   isPreDie = true;
   Get<Body>()->kind = Body::Kind::kKinematic;
   Get<Body>()->SetVelocity({});

@@ -90,6 +90,8 @@ TEST_F(Player, GoesOnAfterAVideoOnce) {
   for (const Ref<Obstacle>& part : Stage().FindAll<Obstacle>()) {
     EXPECT_TRUE(!part->IsOfCourse() || part->object->Position().y > Place().y + 2.5f);
   }
+  TheBall()->Die();  // a gate slides by
+  EXPECT_EQ(Run()->gameState, GameState::kRunning) << "it waits for a tap";
   Tap();
   play.Run(0.2s);
   ASSERT_EQ(Run()->gameState, GameState::kRunning);
