@@ -245,6 +245,23 @@ TEST_F(ColourMerge, AnUndoAlsoTakesTheOfferOfASecondChanceBack) {
   }
 }
 
+TEST_F(ColourMerge, NobodyWatchesAVideoForAnUndoThatComesTooLate) {
+  OneMoreChanceController::instance->policy.chancesPerRun = 0;
+  auto videos = [&] { return game.Get<kivora::ScriptedAds>()->Count("show rewarded"); };
+  Start({}, Pieces("1", "1", "1"));
+  for (int frames = 0; State() == GameState::kGame; ++frames) {  // after the move that ends the run
+    Continue(kAlmostFull, Pieces("3", "33", "3 3"));
+    Carry(0, {0, 1});
+    game.Release();
+    game.Frames(frames);
+    const int before = videos();
+    if (game.CanTap("Tools/Undo")) game.Tap("Tools/Undo");
+    game.Run(1s);
+    EXPECT_EQ(videos() > before, bool(Waiting(0))) << frames;
+  }
+  EXPECT_GT(videos(), 10);
+}
+
 TEST_F(ColourMerge, TheLessonLeadsToTwoMerges) {
   Start({"1"}, Pieces("2", "3", "4"));
   Lay(0, {5, 5});

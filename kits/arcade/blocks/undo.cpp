@@ -92,7 +92,9 @@ void UndoButton::OnFrame() {
 void UndoButton::OnClick() {
   if (!CanUndo()) return;
   if (Lesson::instance->IsShowingTutorial()) return Lesson::instance->Undo();
-  ads::ShowRewardedVideo([run = Ref<UndoableRun>(UndoableRun::instance)](bool watched) {
+  const Ref<Halt> halt = Add<Halt>();  // a run that this move has ended waits for the answer
+  ads::ShowRewardedVideo([halt, run = Ref<UndoableRun>(UndoableRun::instance)](bool watched) {
+    if (halt) halt->DestroyNow();
     if (watched && run) run->TakeMoveBack();
   });
 }
