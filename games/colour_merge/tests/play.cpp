@@ -61,6 +61,18 @@ TEST_F(ColourMerge, TheHelpKeyExplainsTheGameInTheMiddleOfARun) {
   EXPECT_EQ(TheRound().board, BoardFrom({"111...", "222"}));
 }
 
+TEST_F(ColourMerge, ALostRunWaitsBehindTheHelp) {
+  Start(kAlmostFull, Pieces("3", "33", "3 3"));
+  Carry(0, {0, 1});
+  game.Release();
+  game.Tap("Hud/Help");
+  game.Run(4s);
+  EXPECT_FALSE(OneMoreChanceController::instance->IsOpen());
+  game.Tap("HowTo/Sheet/Play");
+  game.Run(4s);
+  EXPECT_TRUE(OneMoreChanceController::instance->IsOpen());
+}
+
 TEST_F(ColourMerge, OnePieceMergesTwoGroupsAndTheThirdBringsNewOnes) {
   Start({"111...", "222"}, Pieces("1 2", "3", "3"));
   Lay(0, {0, 3});
@@ -106,6 +118,7 @@ TEST_F(ColourMerge, WhatIsHeldGoesBackWhenAWindowOpens) {
   TutorialManager::instance->ShowPopupTutorial();
   game.Run(0.3s);
   game.Release();
+  game.Tap("HowTo/Sheet/Play");
   game.Run(0.3s);
   ASSERT_TRUE(Waiting(0));
   EXPECT_EQ(Waiting(0)->object->Position(), Waiting(0)->assignedSpawnPoint->object->Position());
