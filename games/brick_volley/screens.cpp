@@ -31,7 +31,9 @@ bool InGameGUI::CanUndo() const {
 }
 
 void InGameGUI::Undo() {
-  ads::ShowRewardedVideo([screen = Ref(this)](bool watched) {
+  const Ref<Halt> halt = Add<Halt>();  // neither an ad nor the end of the run comes first
+  ads::ShowRewardedVideo([halt, screen = Ref(this)](bool watched) {
+    if (halt) halt->DestroyNow();
     if (!watched) Log("###Can't undo - no reward");
     else if (screen) SaveStateController::instance->Undo();
   });

@@ -183,6 +183,25 @@ TEST_F(Player, CanTakeATurnBack) {
   EXPECT_EQ(state(), last) << "one turn, also while the new row comes";
 }
 
+TEST_F(Player, CanTakeTheLastTurnBackUntilAnAdComes) {
+  auto ads = [&] { return play.Get<kivora::ScriptedAds>()->Count("show interstitial"); };
+  StartGame();
+  for (int frames = 8;; ++frames) {
+    Lay({{{9, false, 0, 0}}}, -1.9f);  // the next row pushes it to the floor
+    SaveStateController::instance->ReadCurrentState();
+    Shoot(85);
+    play.RunUntil([] { return RowsManager::instance->IsScrollingRows(); }, 20s);
+    play.Frames(frames);
+    const int before = ads();
+    play.Press("Game/Undo");
+    play.Frames(1);
+    if (ads() > before) break;
+    play.Release();
+    play.Run(1s);
+    ASSERT_EQ(GameManager::instance->gameState, GameState::kGame) << frames;
+  }
+}
+
 // A volley counts as soon as the next row comes. Until then a killed run goes on before it, and nothing that
 // it has brought comes twice.
 TEST_F(Player, FindsTheLatestTurnAfterAKill) {
