@@ -124,6 +124,13 @@ TEST_F(ColourMerge, WhatIsHeldGoesBackWhenAWindowOpens) {
   EXPECT_EQ(Waiting(0)->object->Position(), Waiting(0)->assignedSpawnPoint->object->Position());
 }
 
+TEST_F(ColourMerge, ARunWithoutAMoveIsLeftWithoutAQuestion) {
+  game.Tap("Menu/Play");
+  game.Run(1s);
+  game.Key(Key::kEscape);
+  EXPECT_FALSE(game.Get<LeaveQuestion>());
+}
+
 TEST_F(ColourMerge, ARunGoesOnAfterTheProgramWasKilled) {
   Start({"123"}, Pieces("1", "45 6.", "2"));
   Lay(0, {3, 3});

@@ -20,7 +20,8 @@ class BlockRun : public PendryGameManager {
   void RestartGame();  // not while a tutorial shows
   void GoHome();       // to the menu; the run is forgotten
   void KeepForResume();
-  virtual void OnCleared(const Outcome&) {}  // in a lesson, too
+  virtual void OnCleared(const Outcome&) {}    // in a lesson, too
+  bool OnBackKey() override { return false; }  // whoever has made a move finds the run again
 
  protected:
   // --- What only the game knows ---
