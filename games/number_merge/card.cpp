@@ -160,9 +160,10 @@ void CardCtrl::Drop() {
 void CardCtrl::PutOffAds(float seconds) { adsTime = Time().now + seconds; }
 
 Routine CardCtrl::CheckAds() {
-  // Nor while the next card is in the hand, or good news is told.
-  while (Time().now - *adsTime <= kQuietSeconds || Touches().IsDown()) {
-    if (Pages().HasPopUp()) PutOffAds(0);
+  // Nor while the next card or a tool is in the hand, or good news is told.
+  const auto hasTool = [] { return Game().isHammer || Game().isRainbow; };
+  while (Time().now - *adsTime <= kQuietSeconds || Touches().IsDown() || hasTool()) {
+    if (Pages().HasPopUp() || hasTool()) PutOffAds(0);
     co_await NextFrame();
   }
   const Ref<UIGameCourse> lesson = Pages().GetPage<UIGameCourse>();

@@ -477,6 +477,10 @@ TEST_F(NumberMerge, AdsWaitForQuiet) {
   Drop({0, 0});
   play.Run(0.5s);
   Drop({2, 0});
+  play.Tap("Button_Hammer");
+  play.Run(3s);
+  EXPECT_EQ(shown(), before) << "a tool waits for its block";
+  play.Tap("Button_Hammer");
   play.Run(1s);
   EXPECT_EQ(shown(), before);
   play.PressAt({270, 900});
