@@ -42,6 +42,7 @@ void SettingBtns::Refresh(bool reset) {
   const std::array<Ref<Object>, 4> icons{m_Audio, m_NOAudio, m_Shake, m_NOShake};
   if (reset || !m_OpenSetting) {
     m_OpenSetting = false;
+    m_Setting->SetLocalAngle(0);
     for (const Ref<Object>& icon : icons) icon->SetActive(false);
     return;
   }

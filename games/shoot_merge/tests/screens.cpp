@@ -52,6 +52,30 @@ TEST(Panels, TheBackKeyGivesTheHarmlessAnswer) {
   EXPECT_TRUE(play.IsVisible("Board/Field"));
 }
 
+TEST(Panels, TheGearUnfoldsTheSwitches) {
+  Player player;
+  Play& play = player.play;
+  play.Tap("Home/Settings/Gear");
+  play.Run(0.5s);
+  play.Tap("Home/Settings/SoundOn");
+  EXPECT_FALSE(play.app().audio->effectsOn);
+  EXPECT_TRUE(play.CanTap("Home/Settings/SoundOff"));
+  play.Tap("Home/Settings/Gear");
+  play.Run(0.5s);
+  EXPECT_FALSE(play.CanTap("Home/Settings/SoundOff"));
+  const Vec2 start = play.ScreenPlace("Menu/Play");
+  play.Tap("Home/Settings/Gear");
+  play.TapAt(start);  // while it still turns
+  play.Run(0.5s);
+  play.Tap("Game/Pause");
+  play.Run(0.5s);
+  play.Tap("Pause/Sheet/Home");
+  play.Run(1s);
+  EXPECT_TRUE(play.IsVisible("Menu/Play"));
+  EXPECT_FALSE(play.CanTap("Home/Settings/SoundOff"));
+  EXPECT_EQ(play.Find("Home/Settings/Gear")->LocalAngle(), 0);
+}
+
 // The second tap falls on whatever has taken the place of the first one's key.
 TEST(Panels, AHurriedFingerTapsTwice) {
   Player player({.board = {{{2, 4, 2, 4, 2, 4, 2}}}});
