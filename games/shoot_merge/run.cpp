@@ -55,6 +55,7 @@ void GamePlayManager::ClearData() {
     for (const Ref<Brick>& brick : column) brick->object->Destroy();
     column.clear();
   }
+  engine::Tween::FinishAll(m_levelBg);
   m_isOpenLevelUpTip = GameWin = startsWaiting_ = false;
 }
 
