@@ -261,6 +261,34 @@ TEST_F(NumberMerge, ToolsArePaidWhenTheyAreUsed) {
   EXPECT_TRUE(play.IsVisible("UIGameShop(Clone)")) << "too dear";
 }
 
+TEST_F(NumberMerge, ADiamondIsPaidOnce) {
+  // In a chain, and under the card itself.
+  for (const auto& [diamond, drop] : {std::pair{Cell{1, 1}, Cell{0, 1}}, {Cell{4, 4}, Cell{4, 4}}}) {
+    Round round = RoundOf({"13131", "31313", "53135", "12212", "53135"});
+    round.columns[size_t(diamond.column)][size_t(diamond.line)].isDiamond = true;
+    StartAgainWith(round, 2);
+    Drop(drop);
+    play.Run(1s);
+    EXPECT_EQ(Game().rewardDiamond, 1);
+    EXPECT_EQ(Saved().GetIntData("PlayerToken"), 41);
+    EXPECT_EQ(play.TextOf("UIGameRun(Clone)/Anchors_UpRight/Diamond/Text_Num"), "41");
+  }
+}
+
+TEST_F(NumberMerge, TheBackKeyOnlyClosesWhatLiesOverTheBoard) {
+  StartWith(RoundOf(kQuiet));
+  for (const char* key : {"Button_Hammer", "Anchors_Up/Button_Pause", "Diamond/Button_Buy"}) {
+    play.Tap(key);
+    play.Run(0.4s);
+    EXPECT_FALSE(play.CanTap("Button_Rainbow")) << key;
+    play.Key(engine::Key::kEscape);
+    play.Run(0.4s);
+    EXPECT_TRUE(play.CanTap("Button_Rainbow")) << key;
+    EXPECT_TRUE(Game().isDrag) << key;
+  }
+  EXPECT_EQ(player->GameToken, 40);
+}
+
 TEST_F(NumberMerge, VideosPayTokensAndCards) {
   StartWith(RoundOf(kQuiet, {1, 1}));
   play.Get<ScriptedAds>()->shows = {{.isRewarded = false}, {}, {}};
@@ -287,6 +315,14 @@ TEST_F(NumberMerge, VideosPayTokensAndCards) {
   EXPECT_EQ(player->GameToken, 42);
   EXPECT_EQ(Saved().GetIntData("PlayerToken"), 42);
   EXPECT_FALSE(play.IsVisible("UIGameReward(Clone)"));
+
+  StartAgainWith(RoundOf(kQuiet, {1}), 2);
+  Drop({2, 2});
+  play.Run(0.5s);
+  play.Tap("UIGameResurrection(Clone)/Static_Image_Bg/Button_WatchAds");
+  play.Run(2s);
+  EXPECT_EQ(Game().cards.size(), 5u) << "the round goes on";
+  EXPECT_TRUE(Game().isDrag);
 }
 
 TEST_F(NumberMerge, WithoutAVideoItsButtonsAreCovered) {
