@@ -492,9 +492,9 @@ TEST_F(NumberMerge, SwitchesStay) {
   play.Tap("Button_MusicOpen");
   play.Tap("Button_ShockOpen");
   EXPECT_TRUE(play.IsVisible("Button_MusicClose"));
-  const int clicks = play.app().audio->PlayedCount("common/sounds/key");
+  const int clicks = play.app().audio->PlayedCount("sounds/key");
   play.Tap("Button_Black");
-  EXPECT_EQ(play.app().audio->PlayedCount("common/sounds/key"), clicks);
+  EXPECT_EQ(play.app().audio->PlayedCount("sounds/key"), clicks);
   play.Close();
   play.Restart();
   play.Run(0.4s);
