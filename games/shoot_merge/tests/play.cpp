@@ -123,6 +123,15 @@ TEST(ShootMerge, AGameThatIsLeftBeforeTheBoardClearsGoesOn) {
   EXPECT_EQ(Game()->Values(), (Board{{{-1}}}));
 }
 
+TEST(ShootMerge, TheGameGoesOnAfterPraise) {
+  Player player({.board = {{{1024}}}});
+  player.Shoot(0, 1024);
+  player.play.Run(1.5s);
+  player.play.Tap("Achievement/Sheet/Continue");
+  player.play.Run(0.5s);
+  EXPECT_EQ(Game()->State(), GameState::StartWait);
+}
+
 TEST(ShootMerge, TheGameThatWasLeftGoesOn) {
   Player player({.board = {{{2, 32}, {4}, {}, {}, {64}}}, .score = 70, .depth = 90});
   Play& play = player.play;
@@ -315,6 +324,35 @@ TEST(ShootMerge, TheFirstLevelTeachesAndLeadsToTheNext) {
   EXPECT_EQ(Saved()->GameLevel(), 2);
   EXPECT_EQ(Game()->State(), GameState::StartWait);
   EXPECT_THAT(Game()->Values()[0], ElementsAre(2));
+}
+
+TEST(ShootMerge, ALevelIsLostWhenNoChanceIsLeft) {
+  Player player({.coins = 260});
+  Play& play = player.play;
+  player.StartLevel(2);
+  for (const int coins : {160, 10, 10}) {
+    Game()->AddGameTime(-int(Game()->GameTime()));
+    player.Shoot(4, 2);
+    play.RunUntil([] { return Game()->IsTimeUp(); });
+    play.Run(1.2s);
+    if (Game()->State() == GameState::ContinueWait) play.Tap("Sheet/Coins/Pay");
+    else EXPECT_TRUE(play.IsVisible("WinLose/Band/Lost"));
+    play.Run(5s);
+    EXPECT_EQ(Saved()->Money(), coins);
+  }
+  EXPECT_EQ(play.app().audio->PlayedCount("sounds/failure"), 1);
+  EXPECT_TRUE(play.IsVisible("GameOver/Sheet/Lost"));
+  play.Tap("GameOver/Sheet/Again");
+  play.Run(4s);
+  EXPECT_EQ(Game()->GameTime(), 60);
+  play.Tap("Game/Pause");
+  play.Run(0.5s);
+  play.Tap("Pause/Sheet/Levels");
+  play.Run(0.8s);
+  EXPECT_TRUE(Windows()->IsUIState(EUIWindow::LevelSelect));
+  play.Key(Key::kEscape);
+  play.Run(0.5s);
+  EXPECT_TRUE(play.IsVisible("Menu/Play"));
 }
 
 TEST(ShootMerge, WhatMergesGoesOnAfterALookAtTheMissions) {

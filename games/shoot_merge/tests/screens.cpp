@@ -158,6 +158,10 @@ TEST(Looks, AreBoughtWornAndKept) {
   EXPECT_TRUE(play.IsVisible("Skins/Night/Picture/Worn"));
   EXPECT_FALSE(play.IsVisible("Skins/Day/Picture/Worn"));
   play.Shot("shoot-merge/looks-worn");
+  play.Tap("Skins/Day/Use");
+  play.Run(0.6s);
+  EXPECT_EQ(brick(), "ui/day/64");
+  EXPECT_FALSE(play.IsVisible("Store/Sheet"));
 }
 
 TEST(Looks, PaintAClockThatHurries) {
