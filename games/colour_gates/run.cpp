@@ -222,6 +222,7 @@ void GameController::ShowEnd(const std::string& state, int level) {
   pauseCanvas->object->Destroy();
   gameCanvas->Destroy();
   gameOverCanvas->SetActive(true);
+  PassFirstTaps(gameOverCanvas->Get<Group>());  // whoever taps fast still means the ball
   const bool hasLevels = LevelMode::Find(gameMode), isFinished = state == "FINISHED",
              isBest = !hasLevels && score > highScore, isWon = isFinished || isBest,
              hasBest = !hasLevels && !isBest && SaveLoad::GetHighcore() > 0,

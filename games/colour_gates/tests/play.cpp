@@ -100,6 +100,13 @@ TEST_F(Player, GoesOnAfterAVideoOnce) {
   TheBall()->Die();
   EXPECT_FALSE(OneMoreChanceController::instance->IsOpen());
   EXPECT_EQ(Run()->gameState, GameState::kGameOver);
+  play.RunUntil([this] { return play.CanTap("Keys/ButtonReplay"); });
+  play.Tap("Keys/ButtonReplay");
+  play.Run(0.6s);
+  EXPECT_EQ(Run()->gameState, GameState::kGameOver) << "that tap was meant for the ball";
+  play.Tap("Keys/ButtonReplay");
+  play.Run(0.5s);
+  EXPECT_EQ(Run()->gameState, GameState::kRunning);
 }
 
 TEST_F(Player, IsPaidWhenTheRunEnds) {
