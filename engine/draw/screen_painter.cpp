@@ -162,10 +162,11 @@ void ScreenPainter::Quad(const Texture* texture, const Matrix& m, const Rect& re
            a.y + std::min(across.y, 0.0f) + std::min(up.y, 0.0f)};
   Vec2 size{std::abs(across.x) + std::abs(up.x), std::abs(across.y) + std::abs(up.y)};
   if (low.x + size.x <= left_ || low.x >= right_ || low.y + size.y <= top_ || low.y >= bottom_) return;
-  // Without a graphics card, the library finds the wrong place of the texture in large triangles.
-  constexpr float kLargest = 256 * 256, kEndless = 1e12f;  // square pixels
-  const float area = size.x * size.y;
-  if (!graphics_->isPremultiplied && texture && area > kLargest && area < kEndless) {
+  // Without a graphics card, the library finds the wrong place of a large texture in large triangles. Parts
+  // don't join as neatly: there are no more of them than it takes.
+  constexpr float kMost = 1 << 29, kEndless = 1e12f;  // it reckons with 32 bits, in quarters of a pixel
+  const float area = size.x * size.y, texels = texture ? std::max(texture->pixels.x, texture->pixels.y) : 0;
+  if (!graphics_->isPremultiplied && area * texels > kMost && area < kEndless) {
     const Vec2 half = rect.Size() / 2, halfUv = uv.Size() / 2;
     for (Vec2 part : {Vec2{0, 0}, Vec2{1, 0}, Vec2{0, 1}, Vec2{1, 1}}) {
       Quad(texture, m, {rect.x + part.x * half.x, rect.y + part.y * half.y, half.x, half.y},
