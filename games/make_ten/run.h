@@ -10,8 +10,7 @@ class PendryGameManager : public UndoableRun {
   static constexpr LatestAs<PendryGameManager> instance{};
   PendryGameManager();
 
-  static int TotalMidGameReward();             // how often something was cleared, in all runs
-  bool OnBackKey() override { return false; }  // each move is kept: leaving loses nothing
+  static int TotalMidGameReward();  // how often something was cleared, in all runs
 
  protected:
   void StartMatch(bool resumeMatch) override;
