@@ -25,7 +25,7 @@ std::string NewFolder() {
   return name;
 }
 
-#define FAIL_AT(line) ADD_FAILURE_AT((line).file_name(), int((line).line()))
+#define FAULT_AT(line) ADD_FAILURE_AT((line).file_name(), int((line).line()))
 
 bool EndsWithPath(const Object& object, const std::string& wanted) {
   std::string path = object.Path();
@@ -198,15 +198,15 @@ bool Play::CanTap(const std::string& object) const {
 void Play::Tap(const Ref<Object>& object, Line line) {
   std::string why;
   if (auto place = state_->Reach(object, why)) TapAt(*place);
-  else FAIL_AT(line) << "can't tap: " << why;
+  else FAULT_AT(line) << "can't tap: " << why;
 }
 void Play::Tap(const std::string& name, Line line) {
   Ref<Object> object = Find(name);
   const double last = app().input->Pointer().pressedSince;
-  if (!object) FAIL_AT(line) << "can't tap: there is no object \"" << name << "\"";
+  if (!object) FAULT_AT(line) << "can't tap: there is no object \"" << name << "\"";
   else Tap(object, line);
   if (CanTap(name) && app().input->Pointer().pressedSince == last) {
-    FAIL_AT(line) << "the tap on " << name << " came so soon after another that it counts as a double click";
+    FAULT_AT(line) << "the tap on " << name << " came so soon after another that it counts as a double click";
   }
 }
 void Play::TapAt(Vec2 screen) {
@@ -223,7 +223,7 @@ void Play::TapWorld(Vec2 world) {
 void Play::Press(const std::string& name, Line line) {
   std::string why;
   if (auto place = state_->Reach(Find(name), why)) PressAt(*place);
-  else FAIL_AT(line) << "can't press " << name << ": " << why;
+  else FAULT_AT(line) << "can't press " << name << ": " << why;
 }
 void Play::PressAt(Vec2 screen) {
   state_->NoteTouch("press", screen);
@@ -253,7 +253,7 @@ void Play::Drag(const std::string& object, const std::string& target, std::chron
                 Line line) {
   std::string why;
   if (auto place = state_->Reach(Find(object), why)) DragAt(*place, ScreenPlace(target), time);
-  else FAIL_AT(line) << "can't drag " << object << ": " << why;
+  else FAULT_AT(line) << "can't drag " << object << ": " << why;
 }
 void Play::Key(engine::Key key) {
   app().input->KeyPressed(key);
@@ -285,7 +285,7 @@ void Play::RunUntil(const std::function<bool()>& condition, std::chrono::duratio
     if (condition()) return;
     Frames(1);
   }
-  if (!condition()) FAIL_AT(line) << "it did not come about within " << atMost.count() << " s";
+  if (!condition()) FAULT_AT(line) << "it did not come about within " << atMost.count() << " s";
 }
 
 // --- Eyes ---
@@ -309,7 +309,7 @@ bool Play::IsVisible(const std::string& name) const {
 std::string Play::TextOf(const std::string& name, Line line) const {
   Ref<Object> object = Find(name);
   Ref<Text> text = object ? object->GetBelow<Text>() : nullptr;
-  if (!text) FAIL_AT(line) << "there is no text at \"" << name << "\"";
+  if (!text) FAULT_AT(line) << "there is no text at \"" << name << "\"";
   return text ? text->text : std::string();
 }
 Picture Play::Look() { return app().screen->Capture(); }
