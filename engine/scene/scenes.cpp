@@ -321,8 +321,9 @@ void LetGoOfEnded(Component& component) {
 void Scenes::End(const std::vector<Ref<Object>>& roots) {
   TreeChanged();
   std::vector<Ref<Object>> ending;
+  std::set<const Object*> known;  // one that was asked to end beside its parent is told once
   auto collect = [&](auto& self, const Ref<Object>& object) -> void {
-    if (!object) return;
+    if (!object || !known.insert(object.Get()).second) return;
     ending.push_back(object);
     for (const Ref<Object>& child : object->children_) self(self, child);
   };

@@ -87,17 +87,17 @@ TEST_F(RulesOfLife, InactiveObjectsAreCreatedAtTheirFirstActivation) {
   EXPECT_THAT(happened, ElementsAre("C create", "C enable"));
 }
 
-TEST_F(RulesOfLife, AllDestroyCallbacksRunBeforeAnythingIsGone) {
-  Ref<Object> a = Object::Create("A"), b = Object::Create("B");
+TEST_F(RulesOfLife, AllDestroyCallbacksRunOnceBeforeAnythingIsGone) {
+  Ref<Object> a = Object::Create("A"), b = Object::Create("B"), below = Object::Create("C", b);
   a->Add<Witness>()->friendOf = b;
   b->Add<Witness>()->friendOf = a;
+  below->Add<Witness>();
   heart.Frames(1);
   happened.clear();
-  a->Destroy();
-  b->Destroy();
+  for (const Ref<Object>& object : {a, b, below}) object->Destroy();
   heart.Frames(1);
   EXPECT_THAT(happened, ElementsAre("A disable", "A destroy", "B can be read", "B disable", "B destroy",
-                                    "A can be read"));
+                                    "A can be read", "C disable", "C destroy"));
 }
 
 TEST_F(RulesOfLife, CopiesPointToTheirOwnParts) {
