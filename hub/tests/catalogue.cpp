@@ -187,6 +187,8 @@ TEST(Catalogue, PointsAtAnUnlockedGameInstead) {
   framework::KivoraEvents::AddCurrencyToUnlockGames(100);
   menu.Run(0.5s);
   menu.Answer("UnlockedGame", "Yes");
+  EXPECT_TRUE(menu.host().isReturning());
+  EXPECT_LT(menu.Find("Earned/Pill")->WorldBounds().Max().x, 0) << "it waits outside while time stands still";
   menu.WaitForTiles();
   menu.Run(0.7s);
   menu.Shot("hub/hand");
