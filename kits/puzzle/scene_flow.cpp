@@ -44,19 +44,22 @@ void ScreenFader::OnRegistered() {
   image->SetEnabled(false);
 }
 
-void ScreenFader::Fade(const char* trigger, std::function<void()> onComplete) {
+void ScreenFader::Fade(const char* trigger, Wait wait, std::function<void()> onComplete) {
   if (fading_) fading_->Stop();
   anim->SetTrigger(trigger);
-  fading_ = After(DURATION, std::move(onComplete));
+  fading_ = Run([wait, onComplete = std::move(onComplete)]() -> Routine {
+    co_await wait;
+    onComplete();
+  });
 }
 void ScreenFader::FadeOut(std::function<void()> onComplete) {
   image->SetEnabled(true);
   image->takesTouches = true;
-  Fade("fade_out", std::move(onComplete));
+  Fade("fade_out", Seconds(DURATION), std::move(onComplete));
 }
 void ScreenFader::FadeIn(std::function<void()> onComplete) {
-  image->takesTouches = false;  // what is seen can be touched
-  Fade("fade_in", [this, onComplete] {
+  image->takesTouches = false;  // what is seen can be touched; it may open a window that halts the game
+  Fade("fade_in", RealSeconds(DURATION), [this, onComplete] {
     image->SetEnabled(false);
     if (onComplete) onComplete();
   });

@@ -56,7 +56,7 @@ class ScreenFader : public framework::OneOfScene<ScreenFader> {
   void OnRegistered() override;
 
  private:
-  void Fade(const char* trigger, std::function<void()> onComplete);
+  void Fade(const char* trigger, Wait wait, std::function<void()> onComplete);
   void SceneLoaded();
   Ref<Task> fading_;
 };

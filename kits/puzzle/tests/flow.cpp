@@ -30,8 +30,10 @@ TEST(Scenes, FollowEachOtherBehindTheFader) {
   EXPECT_EQ(Stage().Active()->Name(), "Levels");
   EXPECT_TRUE(play.CanTap("Pages")) << "it still fades in";
   EXPECT_EQ(play.Get<BaseController>()->numofEnterScene, 1);
+  ++Time().halts;
   play.Run(0.5s);
-  EXPECT_FALSE(ScreenFader::instance->image->IsEnabled());
+  EXPECT_FALSE(ScreenFader::instance->image->IsEnabled()) << "also over a window that halts the game";
+  --Time().halts;
 
   CUtils::LoadLevel(0);
   play.Frames(2);
