@@ -88,9 +88,7 @@ void GamePlayManager::BrickCombine(const Ref<Brick>& brick) {
 // What has slid into a partner goes, and the partners grow.
 void GamePlayManager::Grow() {
   for (int number = 0; number < kColumns; ++number) GrowColumn(number);
-  const Ref<MoneyManager> coin = MoneyManager::instance;
-  if (coin->State() && !coin->Tween())
-    coin->MoveTarget(coin->Array(), int(m_BricksDic[size_t(coin->Array())].size()));
+  MoveCoin();
   RefreshScore();
   ChangeState(GameState::Tween);
 }
@@ -123,6 +121,13 @@ void GamePlayManager::Rearrange(int number) {
   }
 }
 
+// It hangs just below its column, whatever that has lost.
+void GamePlayManager::MoveCoin() {
+  const Ref<MoneyManager> coin = MoneyManager::instance;
+  const int rows = int(m_BricksDic[size_t(coin->Array())].size());
+  if (coin->State() && !coin->Tween() && coin->Index() != rows) coin->MoveTarget(coin->Array(), rows);
+}
+
 // All but the bricks beyond the highest value leave the board.
 void GamePlayManager::ToBouns(const Fates& fates) {
   constexpr float kRise = 0.2f, kForRow = 0.1f, kSlide = 0.5f, kRest = 0.2f;
@@ -153,6 +158,7 @@ void GamePlayManager::ToBouns(const Fates& fates) {
 
 void GamePlayManager::Rest() {
   if (checkGameWin() || CheckGameOver() || Teach()) return;
+  MoveCoin();
   GiveMoney();
   if (startsWaiting_) Wait();
   else ChangeState(GameState::Handle);

@@ -148,6 +148,7 @@ void GamePlayManager::ContinueGame() {
     for (; column.size() > round_.board[number].size(); column.pop_back()) column.back()->MoveToDeep(kRest);
   }
   Rise(kRest, kRise)->Then([this] {
+    MoveCoin();
     if (IsLevelMode()) ChangeState(GameState::Tween);
     else WaitForShot();
   });

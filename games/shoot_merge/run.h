@@ -136,6 +136,7 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   void GrowColumn(int number);
   void Reward(Brick& grown);
   void Rearrange(int number);
+  void MoveCoin();
   void ToBouns(const Fates& fates);
   void Rest();
   bool Teach();

@@ -1,5 +1,6 @@
 // Games as a player meets them.
 #include "engine/draw/screen.h"
+#include "games/shoot_merge/coins.h"
 #include "games/shoot_merge/tests/player.h"
 
 namespace merge2048 {
@@ -258,6 +259,23 @@ TEST(ShootMerge, ALostGameHasTwoMoreChances) {
   play.Run(0.6s);
   EXPECT_EQ(Game()->Values(), Board());
   EXPECT_EQ(Game()->ContinueGameTime(), 0);
+}
+
+TEST(ShootMerge, ACoinFollowsAColumnThatLosesBricks) {
+  const auto row = [] { return MoneyManager::instance->Index(); };
+  Player lost({.board = {{{2, 4, 2, 4, 2, 4, 2}, {4, 8, 4, 8, 4}}}, .coins = 100});
+  MoneyManager::instance->Show(1, 5);
+  lost.Shoot(0, 64);
+  lost.play.Run(1.2s);
+  lost.play.Tap("Sheet/Coins/Pay");
+  lost.play.Run(5s);
+  EXPECT_EQ(row(), 3) << "a second chance leaves three rows";
+
+  Player cleared({.board = {{{8192}, {2, 4}}}});
+  MoneyManager::instance->Show(1, 2);
+  cleared.Shoot(0, 8192);
+  cleared.play.RunUntil([] { return Game()->State() == GameState::Handle; });
+  EXPECT_EQ(row(), 0);
 }
 
 TEST(ShootMerge, WhoeverCantPayASecondChanceSeesIt) {
