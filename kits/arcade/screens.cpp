@@ -98,7 +98,8 @@ void GameOverGUI::OnEnable() {
 
 void GameOverGUI::ShowNewBest() {
   Ref<ScoreHandler> scores = ScoreHandler::instance;
-  const bool isBest = scores && scores->HasBeatenABest();
+  // The move that has beaten it may have been taken back.
+  const bool isBest = scores && scores->HasBeatenABest() && scores->Score() >= scores->HighScore();
   if (!newBest) return;
   newBest->SetActive(isBest);
   for (const Ref<Object>& part : best) part->SetActive(!isBest);

@@ -185,6 +185,24 @@ TEST_F(MakeTen, UndoBringsTheLatestMoveBack) {
   EXPECT_FALSE(canUndo()) << "a move of another run";
 }
 
+TEST_F(MakeTen, ABestThatWasTakenBackIsNotCelebrated) {
+  Start({}, Pieces("1", "1", "1"));
+  ScoreHandler::instance->IncreaseScore(10);
+  PendryGameManager::instance->RestartGame();
+  ScoreHandler::instance->IncreaseScore(8);
+  Continue({"..43."}, Pieces("44", "3", "12"));
+  Lay(2, {0, 0});
+  game.Tap("Hud/Undo");
+  game.Run(1s);
+  Lose();
+  game.Run(4s);
+  game.Tap("Revive/Panel/Sheet/No");
+  game.Run(1s);
+  EXPECT_EQ(Score(), 8);
+  EXPECT_TRUE(game.IsVisible("GameOver/Sheet/Best/Label"));
+  EXPECT_FALSE(game.IsVisible("GameOver/Sheet/Best/New"));
+}
+
 TEST_F(MakeTen, AMoveThatIsStillShownBelongsToItsRun) {
   Start({"..43."}, Pieces("44", "3", "12"));
   Lay(2, {0, 0});
