@@ -153,7 +153,9 @@ void SaveLoad::UpgradeVersion() {
   constexpr const char* kVersion = "1.0.0";
   GameInfo& info = SavedGame();
   if (GetCurrentVersion() < kVersion) {
-    const int known = int(info.charInfos.size()), pictures = CharacterManager::Count();
+    // Not its `instance`: the record is loaded while the scene is still being created.
+    const Ref<CharacterManager> faces = Find<CharacterManager>();
+    const int known = int(info.charInfos.size()), pictures = faces ? int(faces->characterSprites.size()) : 0;
     if (known < pictures) {
       IncreaseCharacters(info.charInfos, pictures - known);
       constexpr int kFirstPrice = 20, kMoreForEach = 5;

@@ -132,7 +132,7 @@ TEST_F(Saves, FillInWhatAnOlderFileLacks) {
   ASSERT_TRUE(SaveLoad::SaveGameInfo(old, "Zorvane"));
   SaveLoad::SaveCurrentLevel("Cave", 7);
   SaveLoad::SaveCurrentVersion("0.9");
-  Reload();
+  play.Restart();
   const GameInfo& info = SaveLoad::SavedGame();
   EXPECT_EQ(info.caveLevels.size(), 100u);
   EXPECT_EQ(SaveLoad::GetCurrentLevel("Cave"), 0);
