@@ -179,6 +179,7 @@ void GameFieldController::GenerateCircles() {
   if (isSquare && circlesList_.empty()) GenerateCirclesSquare(count);
   else GenerateCirclesRadial(count);  // which leaves room for those that are there
   onLevelProgressChanged(levelProgress());
+  SaveLevel();  // else a kill brings back what was left of the level before
 }
 
 // Rings around the middle, a little out of line, as far as the walls leave room. Each is walked in wide

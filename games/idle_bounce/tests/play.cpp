@@ -108,6 +108,10 @@ TEST_F(IdleBounce, AClearedFieldOpensTheNextLevel) {
   EXPECT_GE(Field().Alive().size(), 10u);
   EXPECT_EQ(play.TextOf("Head/Level"), "Level: 6");
   EXPECT_EQ(Stored().GetInt("duzoVovav_bestLevel"), 6) << "the hub shows it";
+  const size_t circles = Field().Alive().size();
+  play.Kill();
+  play.Restart();
+  EXPECT_EQ(Field().Alive().size(), circles) << "all of the new level, not the rest of the old one";
 }
 
 TEST_F(IdleBounce, EachLevelHasAllItsCirclesAndNoEmptyCorner) {
