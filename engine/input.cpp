@@ -57,12 +57,18 @@ Vec2 Touch::LocalOn(const Object& object) const { return object.ToLocal(WorldOn(
 
 // --- What happened since the last frame ---
 
-void Input::PointerMoved(Vec2 at, int64_t finger) { happenings_.push_back({Happening::kMove, at, finger}); }
+void Input::PointerMoved(Vec2 at, int64_t finger) {
+  happenings_.push_back({Happening::kMove, at, finger});
+  const auto down = fingers_.find(finger);
+  if (down != fingers_.end()) movedByAllNext_ += at - std::exchange(down->second, at);
+}
 void Input::PointerPressed(Vec2 at, int64_t finger) {
   happenings_.push_back({Happening::kPress, at, finger});
+  fingers_[finger] = at;
 }
 void Input::PointerReleased(Vec2 at, int64_t finger) {
   happenings_.push_back({Happening::kRelease, at, finger});
+  fingers_.erase(finger);
 }
 void Input::Wheel(Vec2 amount) { happenings_.push_back({Happening::kWheel, amount}); }
 void Input::KeyPressed(Key key) { keysDownNext_.insert(key); }
@@ -74,6 +80,7 @@ void Input::ReleaseAll() {
 }
 
 void Input::Cancel() {
+  fingers_.clear();
   if (!isDown_) return;
   isDown_ = false;
   wentUp_ = true;
@@ -92,6 +99,7 @@ void Input::BeginFrame() {
   typed_ = std::exchange(typedNext_, {});
   wentDown_ = wentUp_ = false;
   touch_.moved = {};
+  movedByAll_ = std::exchange(movedByAllNext_, {});
   if (std::exchange(cancelNext_, false)) Cancel();
 
   // A press and its release never share a frame: games look at the pointer once per frame.

@@ -1,6 +1,7 @@
 // Touches and keys. One pointer is followed: the mouse, or a finger.
 #pragma once
 
+#include <map>
 #include <set>
 #include <string>
 
@@ -93,6 +94,8 @@ class Input {
   const Touch& Pointer() const { return touch_; }
   // It is too far from where it came down for a tap.
   bool IsDrag() const { return Distance(touch_.position, touch_.pressPosition) >= dragThreshold; }
+  // How far all that is pressed has moved since the last frame: thumbs that steer take turns.
+  Vec2 MovedByAll() const { return movedByAll_; }
   // Something of the screen (not of the world) takes touches there.
   bool IsOverUi() const { return isOverUi_; }
 
@@ -132,6 +135,8 @@ class Input {
   };
   void Dispatch(const Happening& happening);
   std::vector<Happening> happenings_;
+  std::map<int64_t, Vec2> fingers_;  // that are down, and where
+  Vec2 movedByAll_, movedByAllNext_;
   Touch touch_;
   int64_t finger_ = kMouse;  // that came down last
   bool wentDown_ = false, isDown_ = false, wentUp_ = false, isOverUi_ = false, cancelNext_ = false;

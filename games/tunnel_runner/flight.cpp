@@ -10,8 +10,7 @@ namespace vortex {
 
 void InputController::OnFrame() {
   constexpr float kLeast = 0.0001f;
-  delta = {};
-  if (Touches().IsDown()) delta = Touches().Pointer().moved / std::max(screen->PixelsPerUnit(), kLeast);
+  delta = Touches().MovedByAll() / std::max(screen->PixelsPerUnit(), kLeast);
   if (delta.Length() <= kLeast) return;
   onMoved(delta.x);
   if (GameplayController::instance->State() == states::PLAY) hint->SetActive(false);

@@ -52,6 +52,25 @@ TEST_F(Player, PassesWallsByDraggingAndIsHitWithoutIt) {
   EXPECT_EQ(State(), states::STOPPED);
 }
 
+TEST_F(Player, SteersWithBothThumbs) {
+  StartGame();
+  Input& hands = *play.app().input;
+  auto turn = [] { return CameraController::instance->playerSpace->LocalAngle(); };
+  hands.PointerPressed({150, 400}, 1);
+  hands.PointerMoved({250, 400}, 1);
+  play.Frames(1);
+  const float once = turn();
+  EXPECT_GT(once, 0);
+  hands.PointerPressed({350, 400}, 2);  // the first one still rests
+  hands.PointerMoved({400, 400}, 2);
+  play.Frames(1);
+  hands.PointerReleased({250, 400}, 1);
+  play.Frames(1);
+  hands.PointerMoved({450, 400}, 2);
+  play.Frames(1);
+  EXPECT_NEAR(turn(), 2 * once, 0.1f);
+}
+
 TEST_F(Player, MissesNoPointHoweverQuicklyItFlies) {
   constexpr int kPoints = 20;
   StartGame();
