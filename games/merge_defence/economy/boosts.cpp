@@ -25,6 +25,11 @@ void BoostClock::OnCreate() {
   Every(1, [this] { Refresh(); });
 }
 
+// What has run out meanwhile must not raise the pay for the time away.
+void BoostClock::OnPause(bool paused) {
+  if (!paused) Refresh();
+}
+
 void BoostClock::Add(BoostKind kind, int seconds) {
   TimeOf(kind).Add(seconds);
   Refresh();

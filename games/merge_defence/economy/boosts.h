@@ -14,6 +14,7 @@ class BoostClock : public Singleton<BoostClock> {
   void Refresh();
   void Add(BoostKind kind, int seconds);
   void OnCreate() override;
+  void OnPause(bool paused) override;
 
  private:
   void Switch(float& factor, float to, ActionID told);

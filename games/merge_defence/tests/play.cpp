@@ -309,8 +309,11 @@ TEST(MergeDefence, HoursBehindAMinimisedWindowArePaid) {
   play.Tap("Units/Window/Sheet/Close");
   play.Run(0.3s);
   ASSERT_TRUE(offline->IsEnable());
+  const Amount perSecond = EarningManager::ProfitPerSec();
+  player->TotalTimeMoreCash.Add(60);  // it runs out meanwhile
+  play.Run(1.1s);
   minimiseFor(3600);
-  const Amount before = player->Coins, perSecond = EarningManager::ProfitPerSec();
+  const Amount before = player->Coins;
   play.Tap("Offline/Window/Sheet/Take");
   EXPECT_NEAR((player->Coins.In(0) - before.In(0)) / perSecond.In(0), 2 * 3600 * 0.12, 10);
   minimiseFor(0);
