@@ -39,6 +39,7 @@ void HomeScene::OnStart() {
 
 void HomeScene::ShowDetailLevel(int pack) {
   PlayClick();
+  StopRoutines();  // the wheel would open unseen, and not by itself again
   GameManager::SetCurrentLevelGroupIndex(pack);
   CUtils::LoadScene(SceneNumber::kLevels, true);
 }

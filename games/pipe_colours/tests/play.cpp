@@ -249,6 +249,10 @@ TEST_F(PipeColours, TheWheelTurnsOnceADayAndOnceForAVideo) {
   EXPECT_FALSE(DialogController::instance->IsDialogShowing()) << "the first turn comes tomorrow";
   play.wallClock().Advance(86500);
   CUtils::LoadScene(SceneNumber::kHome);
+  play.Run(0.3s);
+  play.Tap("Packs/Easy");  // before the wheel opens: it waits for the next time
+  play.Run(1s);
+  CUtils::LoadScene(SceneNumber::kHome);
   play.Run(1.5s);
   play.Shot("pipes-wheel");
   const int before = CurrencyController::GetBalance();
