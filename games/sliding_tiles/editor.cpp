@@ -255,6 +255,8 @@ void BoardEditor::AddStar() {
 void BoardEditor::DrawHints() {
   Clear(hintRegion);
   DrawTrack(hints_, tileWidth_, hintPrefab, hintRegion);
+  // Also one that stands alone and leads nowhere yet.
+  for (const Ref<Object>& piece : hintRegion->Children()) piece->SetActive(true);
   ShowHint();
 }
 
