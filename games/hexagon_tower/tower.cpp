@@ -7,10 +7,10 @@ void Tower::OnRegistered() {
   for (int i = 0; i < kColors; ++i) listColors.push_back(HSBColor{float(i) / kColors, 0.3f, 0.8f}.ToColor());
 }
 
+// What fell off a lost tower goes, too: the window rests only when nothing falls any more.
 void Tower::OnFrame() {
-  if (!player->object->IsActive()) return;
   DropLost();
-  Grow();
+  if (player->object->IsActive()) Grow();
 }
 
 // --- What stands ---

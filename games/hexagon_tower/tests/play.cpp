@@ -149,6 +149,10 @@ TEST_F(HexagonTower, GivesOneMoreChanceInEachRun) {
 
     PushOff(-4.6f);
     EXPECT_EQ(Game().currStatus, StartGame) << "no second offer";
+    const Ref<Brick> fallen = Bricks()[0];
+    fallen->object->SetPosition({8, Place().y - 21});
+    play.Frames(2);
+    EXPECT_FALSE(fallen) << "it would fall for ever";
     EXPECT_FALSE(Bricks().empty()) << "the pale tower stays";
     play.Shot("hexagon-over");
   }
