@@ -122,7 +122,6 @@ void Piece::FlyToBoard() {
         constexpr float kSettle = 0.05f, kSeconds = 0.14f;
         Rest(OnBoard);
         Tween::PunchScale(object, {kSettle, kSettle, 0}, kSeconds, 1);
-        TileRegion::instance->RemoveHintAt(boardPositions);
         Utils::IncreaseNumMoves(*GameState::chosenWorld, *GameState::chosenLevel);
         TileRegion::instance->CheckGameComplete();
       });

@@ -82,8 +82,11 @@ void TileRegion::Fit() {
   center(places, {bottomRegionBGTransform, piecesBottomTransform});
 }
 
+// An outline isn't seen while a piece lies in it, and is there again when that is taken up: it was paid for.
 void TileRegion::Cover(const Cells& cells, bool isCovered) {
   for (Cell cell : cells) slots.at(cell)->hasCover = isCovered;
+  for (const Ref<Piece>& hint : hintPieces)
+    if (hint->record.defaultPositions == cells) hint->object->SetActive(!isCovered);
 }
 
 Cells TileRegion::CheckMatch(const Piece& held) {
@@ -159,7 +162,8 @@ bool TileRegion::ShowHint() {
   for (const Ref<Piece>& one : pieces) {
     PieceState state{.isInTray = one->boardPositions.empty()};  // what still flies counts as arrived
     if (!state.isInTray) state.onBoard = one->boardPositions.front();
-    for (const Ref<Piece>& hint : hintPieces) state.isHinted = state.isHinted || hint->id == one->id;
+    for (const Ref<Piece>& hint : hintPieces)
+      state.isHinted = state.isHinted || (hint->id == one->id && hint->object->IsActiveSelf());
     records.push_back(one->record);
     states.push_back(state);
   }
@@ -176,14 +180,6 @@ bool TileRegion::ShowHint() {
   Tween::ScaleTo(shown->object, 1, kSeconds);
   hintPieces.push_back(shown);
   return true;
-}
-
-void TileRegion::RemoveHintAt(const Cells& cells) {
-  std::erase_if(hintPieces, [&](const Ref<Piece>& hint) {
-    const bool isThere = hint->record.defaultPositions == cells;
-    if (isThere) hint->object->Destroy();
-    return isThere;
-  });
 }
 
 void TileRegion::Replay() {

@@ -40,7 +40,6 @@ class TileRegion : public framework::OneOfScene<TileRegion> {
   bool IsFull() const;
   void CheckGameComplete();
   bool ShowHint();
-  void RemoveHintAt(const Cells& cells);  // a piece lies there now
   void Replay();
 
  private:

@@ -299,7 +299,11 @@ TEST_F(HexagonFill, ShowsPaidHintsAgainWhenALevelIsBegunAnew) {
   const int hinted = Region().hintPieces[0]->id;
   play.Run(1s);
   PutRight(hinted);
-  EXPECT_TRUE(Region().hintPieces.empty());
+  EXPECT_FALSE(Region().hintPieces[0]->object->IsActive()) << "the piece lies in it";
+  Put(hinted, Region().pieces[size_t(hinted)]->record.defaultPositions.front());
+  EXPECT_TRUE(Region().hintPieces[0]->object->IsActive()) << "and was taken up again";
+  play.Release();
+  play.Run(0.25s);
 
   Open(1, 5);  // it is shown as it was solved
   play.Run(1.2s);
