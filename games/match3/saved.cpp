@@ -79,9 +79,10 @@ std::string GameData::PrepareGameData() {
   return JsonText(record);
 }
 
-// Nobody waits for the disk in the middle of play.
+// Nobody waits for the disk in the middle of play, and a full one ends no move: the next save brings it all.
 void GameData::SaveGameData(const std::string& jsonString) {
-  WriteFile(PathOfFile(), Wrapped(jsonString), false);
+  GuardedEachTime("the game goes on, but is not saved", isFailing_,
+                  [&] { WriteFile(PathOfFile(), Wrapped(jsonString), false); });
 }
 
 std::optional<std::string> GameData::LoadGameData() {

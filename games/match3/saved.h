@@ -59,6 +59,7 @@ class GameData : public Lasting<GameData> {
  private:
   void TellHub() const;  // its tile shows the level
   const LevelStatistics* Find(int level) const;
+  bool isFailing_ = false;  // the last save
 };
 
 }  // namespace duvovorarevuvuvi

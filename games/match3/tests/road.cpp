@@ -1,6 +1,8 @@
 // The road around the board as it is played: first steps, results, boosters, coins, lives and rewards.
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "engine/device/wall_clock.h"
 #include "engine/play.h"
 #include "engine/store/files.h"
@@ -594,6 +596,22 @@ TEST_F(Road, TheWheelStopsAtWhatItPays) {
 }
 
 // --- What is kept ---
+
+TEST_F(Road, AFullDiskKeepsNobodyFromWinning) {
+  const Ref<Board> board = Start(8);
+  const std::string path = play.app().options.dataFolder + "/cookie.dat";
+  std::filesystem::remove(path);
+  std::filesystem::create_directories(path + "/in the way");
+  play.ExpectError("not saved");
+  board->targetLeft = {};
+  board->moveLeft = 1;
+  board->FindMatches();
+  play.RunUntil([&] { return IsOpen("WinPopup"); });
+  std::filesystem::remove_all(path);
+  saved().SavePlayerCoin(7);
+  Restart();
+  EXPECT_EQ(saved().GetOpendedLevel(), 9) << "what had to wait follows";
+}
 
 TEST_F(Road, ADamagedFileBeginsAnew) {
   const std::string path = play.app().options.dataFolder + "/cookie.dat";
