@@ -48,6 +48,10 @@ bool DataStore::WriteFile(std::string_view text, std::string_view key) const {
   return true;
 }
 
+DataStore::~DataStore() {
+  for (const auto& [key, text] : unsaved_) WriteFile(text, key);
+}
+
 void DataStore::Keep(const std::string& text, std::string_view key) {
   if (!WriteFile(text, key)) {
     unsaved_.insert_or_assign(std::string(key), text);

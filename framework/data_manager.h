@@ -35,6 +35,8 @@ struct DataSettings {
 class DataStore {
  public:
   explicit DataStore(const DataSettings& settings) : settings_(settings), cryptography_(settings.cipher) {}
+  ~DataStore();  // the last chance for what had to wait
+  DataStore(const DataStore&) = delete;
 
   template <class T>
   void Save(const T& data, std::string_view key) {

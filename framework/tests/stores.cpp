@@ -148,6 +148,13 @@ TEST_F(Stores, AFullDiskEndsNoMoveOfAGameThatGoesOnWithoutIt) {
   DataManager::Dispose();
   EXPECT_EQ(DataManager::instance->Load<int>("moves"), 3);
   EXPECT_EQ(DataManager::instance->Load<int>("stars"), 150) << "what had to wait follows";
+
+  std::filesystem::remove_all(PathOf("data"));
+  WriteFile(PathOf("data"), "a file again");
+  DataManager::instance->Save(200, "stars");
+  std::filesystem::remove(PathOf("data"));
+  DataManager::Dispose();
+  EXPECT_EQ(DataManager::instance->Load<int>("stars"), 200) << "at the latest when the game is closed";
 }
 
 TEST_F(Stores, DictionaryTextsAreReadWithCare) {
