@@ -2,6 +2,7 @@
 #include "engine/store/files.h"
 #include "engine/tests/heart.h"
 #include "framework/data_manager.h"
+#include "framework/game_file.h"
 #include "framework/player_prefs.h"
 
 namespace framework {
@@ -155,6 +156,22 @@ TEST_F(Stores, AFullDiskEndsNoMoveOfAGameThatGoesOnWithoutIt) {
   std::filesystem::remove(PathOf("data"));
   DataManager::Dispose();
   EXPECT_EQ(DataManager::instance->Load<int>("stars"), 200) << "at the latest when the game is closed";
+}
+
+TEST_F(Stores, AGameFileThatFoundNoRoomIsReadAllTheSame) {
+  const std::string path = PathOf("run/board");
+  WriteFile(PathOf("run"), "a file where the folder should be");
+  const size_t before = heart.lines.size();
+  EXPECT_FALSE(HasGameFile(path));
+  for (const char* board : {"first", "second"}) EXPECT_FALSE(WriteGameFile(path, board));
+  EXPECT_EQ(heart.lines.size(), before + 1) << "one line for the series";
+  EXPECT_TRUE(HasGameFile(path));
+  EXPECT_EQ(ReadGameFile(path), "second");
+
+  std::filesystem::remove(PathOf("run"));
+  EXPECT_TRUE(WriteGameFile(path, "third"));
+  EXPECT_EQ(ReadFile(path), "third");
+  EXPECT_EQ(ReadGameFile(path), "third");
 }
 
 TEST_F(Stores, DictionaryTextsAreReadWithCare) {

@@ -4,6 +4,7 @@
 
 #include "engine/device/wall_clock.h"
 #include "engine/store/files.h"
+#include "framework/game_file.h"
 #include "framework/time_span.h"
 #include "games/colour_gates/characters.h"
 #include "games/colour_gates/record_file.h"
@@ -55,7 +56,7 @@ std::string SaveLoad::GetSavePath(const std::string& name) {
   return Join(App::Current().options.dataFolder, "/", name, ".sav");
 }
 bool SaveLoad::DoesSaveGameInfoExist(const std::string& name) {
-  return std::filesystem::exists(GetSavePath(name));
+  return framework::HasGameFile(GetSavePath(name));
 }
 
 bool SaveLoad::DeleteSaveGameInfo(const std::string& name) {
@@ -66,7 +67,7 @@ bool SaveLoad::DeleteSaveGameInfo(const std::string& name) {
 std::optional<GameInfo> SaveLoad::LoadGameInfo(const std::string& name) {
   if (!DoesSaveGameInfoExist(name)) return {};
   try {
-    return DeserializeObject<GameInfo>(ReadFile(GetSavePath(name)));
+    return DeserializeObject<GameInfo>(framework::ReadGameFile(GetSavePath(name)));
   } catch (const std::exception& e) {
     LogWarning(GetSavePath(name), ": ", e.what());
     return {};
@@ -74,13 +75,7 @@ std::optional<GameInfo> SaveLoad::LoadGameInfo(const std::string& name) {
 }
 
 bool SaveLoad::SaveGameInfo(const GameInfo& saveGame, const std::string& name) {
-  try {
-    WriteFile(GetSavePath(name), SerializeObject(saveGame), false);
-    return true;
-  } catch (const std::exception& e) {
-    LogError(e.what());
-    return false;
-  }
+  return framework::WriteGameFile(GetSavePath(name), SerializeObject(saveGame));
 }
 
 bool SaveLoad::SaveGame() {

@@ -4,6 +4,7 @@
 
 #include "engine/scene/data.h"
 #include "engine/store/files.h"
+#include "framework/game_file.h"
 #include "games/match3/configure.h"
 
 namespace duvovorarevuvuvi {
@@ -79,17 +80,15 @@ std::string GameData::PrepareGameData() {
   return JsonText(record);
 }
 
-// Nobody waits for the disk in the middle of play, and a full one ends no move: the next save brings it all.
 void GameData::SaveGameData(const std::string& jsonString) {
-  GuardedEachTime("the game goes on, but is not saved", isFailing_,
-                  [&] { WriteFile(PathOfFile(), Wrapped(jsonString), false); });
+  framework::WriteGameFile(PathOfFile(), Wrapped(jsonString));
 }
 
 std::optional<std::string> GameData::LoadGameData() {
   const std::string path = PathOfFile();
-  if (!std::filesystem::exists(path)) return std::nullopt;
+  if (!framework::HasGameFile(path)) return std::nullopt;
   try {
-    const std::string text = Unwrapped(ReadFile(path));
+    const std::string text = Unwrapped(framework::ReadGameFile(path));
     const Data record = ParseData(text);
     std::vector<int> numbers;
     for (const Entry& entry : kEntries) numbers.push_back(Number(record, entry.key));

@@ -59,7 +59,6 @@ class GameData : public Lasting<GameData> {
  private:
   void TellHub() const;  // its tile shows the level
   const LevelStatistics* Find(int level) const;
-  bool isFailing_ = false;  // the last save
 };
 
 }  // namespace duvovorarevuvuvi

@@ -1,4 +1,6 @@
 // The game's file, and what the preferences keep beside it.
+#include <unistd.h>
+
 #include <filesystem>
 
 #include "engine/device/wall_clock.h"
@@ -88,6 +90,18 @@ TEST_F(Saves, KeepsWhatWasWonAndBought) {
   EXPECT_FALSE(info.caveLevels[0]._isLocked);
   EXPECT_TRUE(info.caveLevels[1]._isLocked);
   EXPECT_EQ(info.lastGameMode, GameMode::kSplitMode);
+}
+
+TEST_F(Saves, AFullDiskTakesNothingBack) {
+  const std::string inTheWay = Join(File(), ".draft-", ::gettid(), "~");
+  std::filesystem::create_directory(inTheWay);
+  play.ExpectError("not saved");
+  SaveLoad::UnlockCharacter("3");
+  Reload();  // as every way back to the menu does
+  EXPECT_TRUE(SaveLoad::SavedGame().charInfos[2].isUnlocked);
+  std::filesystem::remove(inTheWay);
+  play.Restart();
+  EXPECT_TRUE(SaveLoad::SavedGame().charInfos[2].isUnlocked);
 }
 
 // What the file knew comes back from the preferences, whatever became of it.

@@ -608,7 +608,6 @@ TEST_F(Road, AFullDiskKeepsNobodyFromWinning) {
   board->FindMatches();
   play.RunUntil([&] { return IsOpen("WinPopup"); });
   std::filesystem::remove_all(path);
-  saved().SavePlayerCoin(7);
   Restart();
   EXPECT_EQ(saved().GetOpendedLevel(), 9) << "what had to wait follows";
 }

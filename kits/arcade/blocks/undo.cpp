@@ -1,6 +1,6 @@
 #include "kits/arcade/blocks/undo.h"
 
-#include "engine/store/files.h"
+#include "framework/game_file.h"
 #include "hub_services/ads/ads.h"
 #include "kits/arcade/blocks/grid.h"
 #include "kits/arcade/blocks/input_handler.h"
@@ -22,16 +22,10 @@ std::string UndoableRun::SavePath() {
   return Join(App::Current().options.dataFolder, "/", Stage().Home()->Name(), "-gamedata.json");
 }
 
-void UndoableRun::Save() {
-  try {
-    WriteFile(SavePath(), SerializeGameState(), false);
-  } catch (const std::exception& error) {
-    LogError("Save state failed. ", error.what());
-  }
-}
+void UndoableRun::Save() { framework::WriteGameFile(SavePath(), SerializeGameState(), "Save state failed"); }
 
 void UndoableRun::Load() {
-  DeserializeGameState(ReadFile(SavePath()));
+  DeserializeGameState(framework::ReadGameFile(SavePath()));
   // A program that was killed during a move has kept the state before it, which is the present one.
   if (Saved::GetString(kBeforeMove) == SerializeGameState()) ForgetMove();
 }
