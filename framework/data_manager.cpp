@@ -52,15 +52,16 @@ DataStore::~DataStore() {
   for (const auto& [key, text] : unsaved_) WriteFile(text, key);
 }
 
-void DataStore::Keep(const std::string& text, std::string_view key) {
+bool DataStore::Keep(const std::string& text, std::string_view key) {
   if (!WriteFile(text, key)) {
     unsaved_.insert_or_assign(std::string(key), text);
-    return;
+    return false;
   }
   unsaved_.erase(std::string(key));
   isFailing_ = !unsaved_.empty();  // those that still wait have been told
   while (!unsaved_.empty() && WriteFile(unsaved_.begin()->second, unsaved_.begin()->first))
     unsaved_.erase(unsaved_.begin());
+  return true;
 }
 
 void DataStore::SetAside(std::string_view key, const std::exception& why) const {

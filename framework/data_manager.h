@@ -112,12 +112,12 @@ class DataStore {
   // The text of a key as it is.
   std::string ReadTextFile(std::string_view key) const;               // empty when there is none
   bool WriteFile(std::string_view text, std::string_view key) const;  // false: it could not be written
+  bool Keep(const std::string& text, std::string_view key);  // the same, and what could not be written holds
 
  private:
   static constexpr std::string_view DICTIONARY_DIVIDER = "-dict-";
 
   std::string PathOf(std::string_view key) const;
-  void Keep(const std::string& text, std::string_view key);
   void SetAside(std::string_view key, const std::exception& why) const;
 
   template <class T>

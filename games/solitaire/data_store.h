@@ -21,6 +21,13 @@ class DataManagerStore : public TableStore {
     written_[name] = text;
     return true;
   }
+  bool KeepFile(const std::string& text, const std::string& name) override {
+    if (const auto known = written_.find(name); known != written_.end() && known->second == text) return true;
+    written_.erase(name);
+    if (!DataManager::instance->Keep(text, name)) return false;
+    written_[name] = text;
+    return true;
+  }
   int GetInt(const std::string& key, int byDefault) const override {
     return DataManager::instance->GetInt(key, byDefault);
   }

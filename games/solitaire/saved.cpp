@@ -82,7 +82,7 @@ bool CardsSaver::SaveChange(const SavedData& table) {
   const auto firstNew = std::mismatch(moves.begin(), moves.end(), history_.begin(), history_.end()).first;
   all["moves"] = moves.size();
   all["newestMoves"] = std::vector<MoveData>(firstNew, moves.end());
-  return store_.WriteFile(Wrapped("value", all), kNewest);
+  return store_.KeepFile(Wrapped("value", all), kNewest);
 }
 
 void CardsSaver::Save(const SavedData& table) {
@@ -119,7 +119,7 @@ SavedData CardsSaver::LoadSaveData() {
 }
 
 void CardsSaver::SaveDraw(const std::vector<CardData>& deal) {
-  store_.WriteFile(Wrapped("array", deal), "lastDraw");
+  store_.KeepFile(Wrapped("array", deal), "lastDraw");
 }
 
 std::vector<CardData> CardsSaver::LoadLastDraw() const {

@@ -15,6 +15,8 @@ class TableStore {
   virtual ~TableStore() = default;
   virtual std::string ReadFile(const std::string& name) const = 0;               // "" when there is none
   virtual bool WriteFile(const std::string& text, const std::string& name) = 0;  // false: the disk is full
+  // The same for a file that stands alone: what can't be written is read all the same until the program ends.
+  virtual bool KeepFile(const std::string& text, const std::string& name) { return WriteFile(text, name); }
   virtual int GetInt(const std::string& key, int byDefault) const = 0;
   virtual void SetInt(const std::string& key, int value) = 0;
 };

@@ -467,6 +467,27 @@ TEST_F(Solitaire, DamagedFilesNeverKeepTheGameFromStarting) {
   EXPECT_TRUE(std::filesystem::exists(files.front().string() + ".damaged"));
 }
 
+TEST_F(Solitaire, AFullDiskBringsNoOlderCards) {
+  Play play("solitaire");
+  Open(play);
+  const std::string folder = play.app().options.dataFolder + "/SolitaireVelisk_data";
+  std::filesystem::remove_all(folder);
+  std::ofstream(folder) << "in the way";
+  play.ExpectError("not saved");
+  Table().GenerateNewLevelLastType();
+  Open(play);
+  const SolitaireVelisk::Table dealt = Cards();
+  play.Tap("Table/Stock");
+  play.Run(0.5s);
+  DataManagerStore store;  // as after a visit to the catalogue
+  Game game;
+  ASSERT_TRUE(game.Restore(CardsSaver(store).LoadSaveData()));
+  EXPECT_EQ(game.Cards(), Cards());
+  Table().LoadLastDraw();
+  Open(play);
+  EXPECT_EQ(Cards(), dealt);
+}
+
 TEST_F(Solitaire, SettingsCountFromTheNextMoveOn) {
   Play play("solitaire", {}, With(TableOf({"S8", "c5 H7", "H2", "D9"}, {1})));
   Open(play);
