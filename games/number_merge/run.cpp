@@ -34,7 +34,7 @@ void GameLogic::OnStart() {
 void GameLogic::FirstLogin() {
   if (Saved().GetIntData("FirstLogin") == 1) {
     Saved().SaveData("FirstLogin", 0);
-    Saved().SaveData("PlayerCode", App::Current().device->Id());
+    Guarded("the player's code", [] { Saved().SaveData("PlayerCode", App::Current().device->Id()); });
     Saved().SaveData("PlayerToken", GameStaticData::FirstTokens);
     Saved().SaveData("GiveToken", 1);
     Saved().SaveData("PlayerLevel", 1);

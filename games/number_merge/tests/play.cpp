@@ -468,6 +468,18 @@ TEST_F(NumberMerge, WhatIsSavedKeepsItsOrder) {
             "\"PlayerToken\":40,\"GiveToken\":1}");
 }
 
+TEST(FirstStart, NeedsNoRoomOnTheDisk) {
+  struct FullDisk : FakeDevice {
+    std::string Id() override { throw std::runtime_error("no room to keep it"); }
+  };
+  Play play(
+      "number_merge", "",
+      {.beforeScene = [](App& app) { app.device = std::make_shared<FullDisk>(); }, .failsOnErrors = false});
+  play.Run(0.5s);
+  EXPECT_TRUE(play.CanTap("Button_Start"));
+  EXPECT_EQ(player->GameToken, 40);
+}
+
 TEST_F(NumberMerge, TheHubKnowsTheBestScore) {
   auto shown = [] { return Stored().GetInt("mergeblock_HIGHSCORE"); };
   Saved().SaveData("PlayerScore", 700);  // by an earlier version, which told nobody
