@@ -160,6 +160,11 @@ void RateDialog::OnYesClick() {
   if (closesOnYes) YesNoDialog::OnYesClick();
 }
 
+void QuitGameDialog::Show() {
+  if (message && !Stored().Save())
+    message->text = "Your disk is full: your progress is kept only until you close the program.";
+  Dialog::Show();
+}
 void QuitGameDialog::Quit() { App::Current().RequestQuit(); }
 
 void PauseDialog::OnStart() {

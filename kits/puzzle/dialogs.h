@@ -120,6 +120,7 @@ class RateDialog : public YesNoDialog {
 
 class QuitGameDialog : public Dialog {
  public:
+  void Show() override;
   void Quit();  // back to all games
 };
 

@@ -1,6 +1,8 @@
 // Dialogs, scenes and toasts as a player meets them.
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "engine/play.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "kits/puzzle/puzzle.h"
@@ -143,6 +145,19 @@ TEST_F(Dialogs, AskAndAnswer) {
   play.Key(Key::kEscape);
   play.Run(0.4s);
   EXPECT_FALSE(dialogs.IsDialogShowing());
+}
+
+TEST_F(Dialogs, PromiseNothingOnAFullDisk) {
+  EXPECT_EQ(Show(DialogType::QuitGame)->message->text, "Your progress is kept.");
+  play.Key(Key::kEscape);
+  play.Run(0.4s);
+  const std::string path = play.app().options.dataFolder + "/preferences";
+  std::filesystem::remove(path);
+  std::filesystem::create_directories(path + "/in the way");
+  play.ExpectError("not saved");
+  Stored().SetInt("level", 2);
+  EXPECT_THAT(Show(DialogType::QuitGame)->message->text, testing::HasSubstr("disk is full"));
+  play.Shot("puzzle-full-disk");
 }
 
 TEST_F(Dialogs, PauseKeepsTheSwitches) {
