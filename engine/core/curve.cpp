@@ -57,7 +57,10 @@ Curve::Curve(std::vector<Key> keys) : keys_(std::move(keys)) {
     const Key& before = keys_[i > 0 ? i - 1 : i];
     const Key& after = keys_[i + 1 < keys_.size() ? i + 1 : i];
     float span = after.time - before.time;
-    float slope = span > 0 ? (after.value - before.value) / span : 0;
+    // Between two keys of the same value it rests: a swing would be hard to see, and yet have to be drawn.
+    const bool rests =
+        (i > 0 && before.value == keys_[i].value) || (i + 1 < keys_.size() && after.value == keys_[i].value);
+    float slope = span > 0 && !rests ? (after.value - before.value) / span : 0;
     if (keys_[i].in == kAuto) keys_[i].in = slope;
     if (keys_[i].out == kAuto) keys_[i].out = slope;
   }

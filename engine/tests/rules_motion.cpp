@@ -138,6 +138,8 @@ TEST_F(RulesOfMotion, EasingsBeginAndEndWhereTheyShould) {
   EXPECT_NEAR(curve.At(1), 2, 1e-5f);
   EXPECT_NEAR(curve.At(0.999f), 2, 0.01f) << "smooth at its top";
   EXPECT_EQ(curve.At(-1), 0);
+  curve = Curve({{0, 0}, {1, 2}, {3, 2}, {4, 0}});
+  for (float time : {1.1f, 2.0f, 2.9f}) EXPECT_EQ(curve.At(time), 2) << "at rest, so nothing is painted";
 }
 
 // --- Clips ---
