@@ -77,6 +77,23 @@ void ScreenPainter::SetView(const View& view) {
   visible_ = {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
+bool ScreenPainter::CoversAll(const Rect& pixels) const {
+  constexpr float kEdge = 0.25f;  // the middle of each pixel is covered all the same
+  return pixels.x < kEdge && pixels.y < kEdge && pixels.x + pixels.width > float(width_) - kEdge &&
+         pixels.y + pixels.height > float(height_) - kEdge && clip_.w == width_ && clip_.h == height_ &&
+         !picture_.strokes.empty() && target_ == picture_.strokes[0].target;
+}
+
+// What a page hides from edge to edge is not painted, and may move without a new picture.
+void ScreenPainter::Restart(Color color) {
+  solids_.clear();
+  picture_.strokes.clear();
+  vertexCount_ = indexCount_ = 0;
+  vertices_ = picture_.vertices;
+  indices_ = picture_.indices;
+  Fill(color);
+}
+
 void ScreenPainter::Fill(Color color) {
   Send();
   picture_.strokes.push_back({target_, nullptr, clip_, SDL_BLENDMODE_NONE, Pack(color)});
@@ -162,6 +179,8 @@ void ScreenPainter::Quad(const Texture* texture, const Matrix& m, const Rect& re
            a.y + std::min(across.y, 0.0f) + std::min(up.y, 0.0f)};
   Vec2 size{std::abs(across.x) + std::abs(up.x), std::abs(across.y) + std::abs(up.y)};
   if (low.x + size.x <= left_ || low.x >= right_ || low.y + size.y <= top_ || low.y >= bottom_) return;
+  if (!texture && color.a >= 1 && across.y == 0 && up.x == 0 && CoversAll({low.x, low.y, size.x, size.y}))
+    return Restart(color);
   // Without a graphics card, the library finds the wrong place of a large texture in large triangles. Parts
   // don't join as neatly: there are no more of them than it takes.
   constexpr float kMost = 1 << 29, kEndless = 1e12f;  // it reckons with 32 bits, in quarters of a pixel

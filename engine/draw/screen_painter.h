@@ -71,6 +71,8 @@ class ScreenPainter : public Painter {
   void MakeRoom(size_t vertices, size_t indices);
   void Send();  // the batch
   void SendSolids();
+  bool CoversAll(const Rect& pixels) const;  // of the picture, not of a layer
+  void Restart(Color color);
   void SetClip(const SDL_Rect& clip);
   void Aim(SDL_Texture* target, const SDL_Rect& clip);
   SDL_Color Pack(Color color) {  // neighbours often share theirs

@@ -472,6 +472,10 @@ TEST_F(RulesOfTheWindow, ItIsPaintedWhenItsPictureChanges) {
   mask->object->SetLocalScale({10, 10, 1});
   Ref<Text> text = Object::Create("Text")->Add<Text>();
   text->text = "1";
+  Ref<Object> page = Object::Create("Page", Object::Create("Canvas")->Add<Canvas>()->object);
+  page->SetAnchors({{0, 0}, {1, 1}, {0.5f, 0.5f}, {}});
+  page->Add<Image>()->color = kBlue;
+  page->SetActive(false);
   struct Case {
     const char* name;
     std::function<void()> change;
@@ -499,6 +503,14 @@ TEST_F(RulesOfTheWindow, ItIsPaintedWhenItsPictureChanges) {
          view->object->SetPosition({2, 0});
        },
        false},
+      {"a page covers everything", [&] { page->SetActive(true); }},
+      {"things move behind it",
+       [&] {
+         view->SetEnabled(true);
+         mask->object->SetPosition({3, 0});
+       },
+       false},
+      {"it lets them be seen", [&] { page->Get<Image>()->color.a = 0.9f; }},
   };
   auto rest = [] {
     for (int picture = 0; picture < 60 && Screen().Draw(); ++picture) continue;
