@@ -36,9 +36,8 @@ void Plane::Protect(bool isOn) {
 void PlaneController::OnFrame() {
   Ref<Controller> controller = Controller::instance;
   const float heading = object->Angle();
-  if (!controller->IsShown()) {
-    object->SetAngle(0);
-  } else if (const Vec2 direction = controller->Direction(); direction != Vec2()) {
+  if (!controller->IsShown()) return object->SetAngle(0);  // the menu hides it, and the window rests
+  if (const Vec2 direction = controller->Direction(); direction != Vec2()) {
     const float most = steeringPower * Time().step;
     object->SetAngle(heading + std::clamp(AngleBetween(heading, Heading(direction)), -most, most));
   }

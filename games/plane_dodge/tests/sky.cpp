@@ -5,6 +5,9 @@ namespace plane {
 namespace {
 
 TEST_F(Player, SteersThePlaneWithTheStick) {
+  const Vec2 waiting = Place();
+  play.Run(1s);
+  EXPECT_EQ(Place(), waiting) << "behind the menu nothing moves";
   StartQuietly();
   const float speed = PlaneController::instance->SpeedMultiplier;
   const Vec2 start = Place();
