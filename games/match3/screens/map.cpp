@@ -38,13 +38,22 @@ void UILevel::OnStart() {
 
 // It stands where the player has come to.
 void UILevel::CallPerson() {
-  constexpr float kAbove = 76, kBob = 20;  // canvas units
+  constexpr float kAbove = 76;  // canvas units
   const Ref<Object> person = Stage().FindObject("Person");
   if (!person) return;
   const Vec2 place = object->AnchoredPosition() + Vec2{0, kAbove};
   person->SetParent(object->Parent(), false);
-  person->SetAnchoredPosition(place);
-  Tween::MoveAnchoredTo(person, place + Vec2{0, kBob}, 1)->With(Ease::kLinear)->Repeat(-1, true);
+  Run(Bob(person, place));
+}
+
+// It waits while a window is open: nearly always that hides it, and the map would be painted for nobody.
+Routine UILevel::Bob(Ref<Object> person, Vec2 place) {
+  constexpr float kHeight = 20;
+  for (float seconds = 0;; co_await NextFrame()) {
+    if (!engine::Popup::AllOpen().empty()) continue;
+    person->SetAnchoredPosition(place + Vec2{0, kHeight * std::abs(Wrap(seconds + 1, 2) - 1)});
+    seconds += Time().step;
+  }
 }
 
 void UILevel::LevelClick() {

@@ -26,6 +26,7 @@ class UILevel : public Component {
 
  private:
   void CallPerson();
+  Routine Bob(Ref<Object> person, Vec2 place);
 };
 
 class MapScene : public Component {

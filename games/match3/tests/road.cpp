@@ -265,9 +265,14 @@ TEST_F(Road, TooFewCoinsLeadToTheShopWhoseVideoPaysAlsoWhenItHasClosed) {
 TEST_F(Road, TheBackKeyClosesWhatIsOpenAndHaltsALevel) {
   Open(12);
   ASSERT_TRUE(IsOpen("LevelPopup"));
+  const Ref<Object> person = play.Find("Person");
+  const Vec3 waiting = person->Position();
+  play.Run(0.5s);
+  EXPECT_EQ(person->Position(), waiting) << "what a window hides rests";
   play.Key(Key::kEscape);
   play.Run(0.5s);
   EXPECT_FALSE(IsOpen("LevelPopup"));
+  EXPECT_NE(person->Position(), waiting);
   const Ref<Board> board = Start(14);
   play.Key(Key::kEscape);
   play.Run(0.5s);
