@@ -19,7 +19,7 @@ std::string TimeSpanText(TimeSpan span) {
     std::snprintf(text, sizeof text, ".%07d", int(fraction));
     whole += text;
   }
-  if (int64_t count = abs(duration_cast<days>(span).count())) whole = engine::Join(count, ".", whole);
+  if (int64_t count = abs(duration_cast<days>(span)).count()) whole = engine::Join(count, ".", whole);
   return span < span.zero() ? "-" + whole : whole;
 }
 

@@ -76,7 +76,7 @@ void UIController::FollowTheHost() {
   });
   host.BalanceToUnlockGamesChanged.Add(this, &UIController::UpdateBalanceToUnlockGamesText);
   if (isNotifySecondLaunch) host.GamePlayedSecondTime.Add(this, &UIController::OfferBeatingTheBest);
-  host.GamesBecomeAvailable.Add(this, [this](const std::vector<Ref<GameEntry>>& games) {
+  host.GamesBecomeAvailable.Add(this, [](const std::vector<Ref<GameEntry>>& games) {
     for (const Ref<GameEntry>& game : games) {
       if (Loader::IsAvailable(*game)) return DailyPacksController::instance->ShowUnlockedWindow(game->gameID);
     }
