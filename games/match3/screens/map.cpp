@@ -49,10 +49,10 @@ void UILevel::CallPerson() {
 // It waits while a window is open: nearly always that hides it, and the map would be painted for nobody.
 Routine UILevel::Bob(Ref<Object> person, Vec2 place) {
   constexpr float kHeight = 20;
-  for (float seconds = 0;; co_await NextFrame()) {
-    if (!engine::Popup::AllOpen().empty()) continue;
+  for (float seconds = 0;; seconds += Time().step) {
     person->SetAnchoredPosition(place + Vec2{0, kHeight * std::abs(Wrap(seconds + 1, 2) - 1)});
-    seconds += Time().step;
+    do co_await NextFrame();
+    while (!engine::Popup::AllOpen().empty());
   }
 }
 
