@@ -44,10 +44,7 @@ void ScreenPainter::Begin(SDL_Texture* target, int width, int height) {
   height_ = height;
   cuts_.clear();
   layersInUse_ = 0;
-  picture_.strokes.clear();
-  vertexCount_ = indexCount_ = 0;
-  vertices_ = picture_.vertices;
-  indices_ = picture_.indices;
+  Discard();
   Aim(target, {0, 0, width, height});
 }
 
@@ -84,14 +81,12 @@ bool ScreenPainter::CoversAll(const Rect& pixels) const {
          !picture_.strokes.empty() && target_ == picture_.strokes[0].target;
 }
 
-// What a page hides from edge to edge is not painted, and may move without a new picture.
-void ScreenPainter::Restart(Color color) {
+void ScreenPainter::Discard() {
   solids_.clear();
   picture_.strokes.clear();
   vertexCount_ = indexCount_ = 0;
   vertices_ = picture_.vertices;
   indices_ = picture_.indices;
-  Fill(color);
 }
 
 void ScreenPainter::Fill(Color color) {
@@ -179,8 +174,10 @@ void ScreenPainter::Quad(const Texture* texture, const Matrix& m, const Rect& re
            a.y + std::min(across.y, 0.0f) + std::min(up.y, 0.0f)};
   Vec2 size{std::abs(across.x) + std::abs(up.x), std::abs(across.y) + std::abs(up.y)};
   if (low.x + size.x <= left_ || low.x >= right_ || low.y + size.y <= top_ || low.y >= bottom_) return;
-  if (!texture && color.a >= 1 && across.y == 0 && up.x == 0 && CoversAll({low.x, low.y, size.x, size.y}))
-    return Restart(color);
+  if (!texture && color.a >= 1 && across.y == 0 && up.x == 0 && CoversAll({low.x, low.y, size.x, size.y})) {
+    Discard();  // what a page hides from edge to edge may then move without a new picture
+    return Fill(color);
+  }
   // Without a graphics card, the library finds the wrong place of a large texture in large triangles. Parts
   // don't join as neatly: there are no more of them than it takes.
   constexpr float kMost = 1 << 29, kEndless = 1e12f;  // it reckons with 32 bits, in quarters of a pixel

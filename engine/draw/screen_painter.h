@@ -72,7 +72,7 @@ class ScreenPainter : public Painter {
   void Send();  // the batch
   void SendSolids();
   bool CoversAll(const Rect& pixels) const;  // of the picture, not of a layer
-  void Restart(Color color);
+  void Discard();                            // what has been painted so far
   void SetClip(const SDL_Rect& clip);
   void Aim(SDL_Texture* target, const SDL_Rect& clip);
   SDL_Color Pack(Color color) {  // neighbours often share theirs

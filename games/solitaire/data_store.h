@@ -15,19 +15,9 @@ class DataManagerStore : public TableStore {
     return DataManager::instance->ReadTextFile(name);
   }
   bool WriteFile(const std::string& text, const std::string& name) override {
-    const auto known = written_.find(name);
-    if (known != written_.end() && known->second == text) return true;
-    if (!DataManager::instance->WriteFile(text, name)) return false;
-    written_[name] = text;
-    return true;
+    return Write(text, name, false);
   }
-  bool KeepFile(const std::string& text, const std::string& name) override {
-    if (const auto known = written_.find(name); known != written_.end() && known->second == text) return true;
-    written_.erase(name);
-    if (!DataManager::instance->Keep(text, name)) return false;
-    written_[name] = text;
-    return true;
-  }
+  bool KeepFile(const std::string& text, const std::string& name) override { return Write(text, name, true); }
   int GetInt(const std::string& key, int byDefault) const override {
     return DataManager::instance->GetInt(key, byDefault);
   }
@@ -36,6 +26,14 @@ class DataManagerStore : public TableStore {
   }
 
  private:
+  bool Write(const std::string& text, const std::string& name, bool isKept) {
+    if (const auto known = written_.find(name); known != written_.end() && known->second == text) return true;
+    written_.erase(name);
+    const bool isWritten =
+        isKept ? DataManager::instance->Keep(text, name) : DataManager::instance->WriteFile(text, name);
+    if (isWritten) written_[name] = text;
+    return isWritten;
+  }
   std::map<std::string, std::string> written_;
 };
 
