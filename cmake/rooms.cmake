@@ -19,7 +19,7 @@ set(CMAKE_BUILD_RPATH ${CMAKE_BINARY_DIR}/lib)
 set(CMAKE_POSITION_INDEPENDENT_CODE ON)
 set(CMAKE_CXX_COMPILE_OPTIONS_PIE -fPIC)  # programs can then use the precompiled headers of the libraries
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -g1")
-add_compile_options("SHELL:-iquote ${CMAKE_SOURCE_DIR}")  # for "..." only: the house's ./new is not <new>
+add_compile_options("SHELL:-iquote \"${CMAKE_SOURCE_DIR}\"")  # for "..." only: the house's ./new is not <new>
 add_compile_options(-Wall -Wextra -Wshadow=local -Wno-maybe-uninitialized -Werror=return-type -fno-math-errno -Wno-subobject-linkage)
 if(CMAKE_CXX_COMPILER_ID MATCHES Clang)  # it does not know all of these, and warns of much that is meant
   add_compile_options(-Wno-unknown-warning-option -Wno-potentially-evaluated-expression -Wno-overloaded-virtual)
@@ -45,7 +45,7 @@ endif()
 function(bundled target)
   if(NOT CHECKED)
     set(size 8)
-    if(CMAKE_CURRENT_SOURCE_DIR MATCHES "^${CMAKE_SOURCE_DIR}/games/")
+    if(CMAKE_CURRENT_SOURCE_DIR MATCHES "/games/[^/]+$")
       set(size 4)
     endif()
     set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE ${size})
@@ -65,8 +65,8 @@ endfunction()
 
 function(room name)
   cmake_parse_arguments(arg "" "" "USES;LINKS" ${ARGN})
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
-  list(FILTER sources EXCLUDE REGEX "${CMAKE_CURRENT_SOURCE_DIR}/((tests|tools)/|play.cpp)")
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} *.cpp)
+  list(FILTER sources EXCLUDE REGEX "^((tests|tools)/|play.cpp)")
   add_library(${name} SHARED ${sources})
   set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")
   target_link_libraries(${name} PUBLIC ${arg_USES} ${arg_LINKS})
