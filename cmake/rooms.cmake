@@ -20,7 +20,7 @@ set(CMAKE_POSITION_INDEPENDENT_CODE ON)
 set(CMAKE_CXX_COMPILE_OPTIONS_PIE -fPIC)  # programs can then use the precompiled headers of the libraries
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -g1")
 add_compile_options("SHELL:-iquote \"${CMAKE_SOURCE_DIR}\"")  # for "..." only: the house's ./new is not <new>
-add_compile_options(-Wall -Wextra -Wshadow=local -Wno-maybe-uninitialized -Werror=return-type -fno-math-errno -Wno-subobject-linkage)
+add_compile_options(-Wall -Wextra -Wshadow=local -Wno-maybe-uninitialized -Werror=return-type -fno-math-errno -Wno-subobject-linkage -Wno-psabi)
 if(CMAKE_CXX_COMPILER_ID MATCHES Clang)  # it does not know all of these, and warns of much that is meant
   add_compile_options(-Wno-unknown-warning-option -Wno-potentially-evaluated-expression -Wno-overloaded-virtual)
 endif()
