@@ -44,7 +44,8 @@ OnlyOne::OnlyOne(const std::string& folder) {
   const std::string path = folder + "/running";
   file_ = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
   if (file_ < 0) throw std::runtime_error("can't write into " + folder + ": " + std::strerror(errno));
-  if (::flock(file_, LOCK_EX | LOCK_NB) != 0) {
+  // Some network folders know no locks: there every start is the only one.
+  if (::flock(file_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
     // The lock is held, so the number in the file is that of a living program.
     const int other = engine::ParseInt(engine::ReadFile(path)).value_or(0);
     if (other > 1 && IsKivora(other)) ::kill(other, SIGUSR1);
