@@ -140,7 +140,9 @@ std::string Desktop::Language() const {
 bool Desktop::Open(const std::string& address) { return Start({"xdg-open", address}); }
 
 void Desktop::Show(const Notice& notice) {
-  if (SDL_WasInit(SDL_INIT_VIDEO) && SDL_GetKeyboardFocus()) return;  // whoever plays needs no reminder
+  // Whoever plays needs no reminder, nor who has just come: the window may still wait for its focus.
+  constexpr uint32_t kComing = 5000;  // milliseconds since the start
+  if (SDL_WasInit(SDL_INIT_VIDEO) && (SDL_GetKeyboardFocus() || SDL_GetTicks() < kComing)) return;
   std::vector<std::string> command{"notify-send", "--app-name=Kivora"};
   if (!icon_.empty()) command.push_back("--icon=" + icon_);
   command.insert(command.end(), {"--", notice.title, notice.text});
