@@ -55,6 +55,13 @@ Vec3 Touch::WorldOn(const Object& object) const {
 }
 Vec2 Touch::LocalOn(const Object& object) const { return object.ToLocal(WorldOn(object)).xy(); }
 
+// A hand is as steady on a dense display, where a window has several pixels for each of its units.
+bool Input::IsDrag() const {
+  const Screen& screen = *App::Current().screen;
+  const float density = screen.Size().x / screen.WindowSize().x;
+  return Distance(touch_.position, touch_.pressPosition) >= dragThreshold * density;
+}
+
 // --- What happened since the last frame ---
 
 void Input::PointerMoved(Vec2 at, int64_t finger) {

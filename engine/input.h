@@ -93,7 +93,7 @@ class Input {
   bool WentUp() const { return wentUp_; }
   const Touch& Pointer() const { return touch_; }
   // It is too far from where it came down for a tap.
-  bool IsDrag() const { return Distance(touch_.position, touch_.pressPosition) >= dragThreshold; }
+  bool IsDrag() const;
   // How far all that is pressed has moved since the last frame: thumbs that steer take turns.
   Vec2 MovedByAll() const { return movedByAll_; }
   // Something of the screen (not of the world) takes touches there.
@@ -105,7 +105,7 @@ class Input {
   bool Take(Key key) { return keysDown_.erase(key) > 0; }
   const std::string& Typed() const { return typed_; }  // text of this frame
 
-  // How far, in pixels, a press must move to become a drag.
+  // How far, in the window's units, a press must move to become a drag.
   float dragThreshold = 10;
   // A quick hand comes down with the next finger before it has lifted the last: then that one has tapped.
   // Without this, and while one draws, further fingers mean nothing.
