@@ -263,9 +263,14 @@ TEST_F(RulesOfTouch, PagesComeToRestOnOne) {
   Release();
   heart.Frames(30);
   EXPECT_NEAR(row->AnchoredPosition().x, 0, 0.5f);
+  Press({});
+  for (float x : {20, 60}) heart.app.input->PointerMoved(Screen({x, 0}));  // in one frame: a slow machine
+  Release();
+  heart.Frames(30);
+  EXPECT_NEAR(row->AnchoredPosition().x, 200, 0.5f);
   pages->Show(7);
   heart.Frames(30);
-  EXPECT_THAT(shown, ElementsAre(1, 2));
+  EXPECT_THAT(shown, ElementsAre(1, 0, 2));
   EXPECT_NEAR(row->AnchoredPosition().x, -200, 0.5f);
 }
 

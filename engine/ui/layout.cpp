@@ -272,8 +272,8 @@ void Pages::OnDragBegin(const Touch& touch) {
   ScrollView::OnDragBegin(touch);
 }
 void Pages::OnDragEnd(const Touch& touch) {
-  Vec2 speed = velocity;
   ScrollView::OnDragEnd(touch);
+  const Vec2 speed = velocity;
   int nearest = page_;
   float least = 1e30f;
   for (int i = 0; i < Count(); ++i) {
