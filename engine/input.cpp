@@ -140,12 +140,14 @@ void Input::Dispatch(const Happening& happening) {
   // Enter and exit reach every object between the one under the pointer and the root.
   if (touch_.hit != hovered_) {
     Ref<Object> left = std::exchange(hovered_, touch_.hit);
-    for (Ref<Object> o = left; o; o = o->Parent()) {
+    for (Ref<Object> o = left, above; o; o = above) {
+      above = o->Parent();  // whoever is told may destroy itself
       if (!hovered_ || !hovered_->IsInside(o.Get())) {
         Tell(o, Component::kPointerExit, [&](Component& c) { c.OnPointerExit(touch_); });
       }
     }
-    for (Ref<Object> o = hovered_; o; o = o->Parent()) {
+    for (Ref<Object> o = hovered_, above; o; o = above) {
+      above = o->Parent();
       if (!left || !left->IsInside(o.Get())) {
         Tell(o, Component::kPointerEnter, [&](Component& c) { c.OnPointerEnter(touch_); });
       }

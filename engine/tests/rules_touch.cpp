@@ -87,6 +87,15 @@ TEST_F(RulesOfTouch, PressReleaseAndTapBelongTogether) {
   EXPECT_TRUE(card->heard.empty()) << "pressed elsewhere";
 }
 
+TEST_F(RulesOfTouch, BubblesMayBurstUnderThePointer) {
+  struct Bubble : Component {
+    void OnPointerEnter(const Touch&) override { object->DestroyNow(); }
+  };
+  for (float x : {0, 100, 200}) Card("Bubble", {x, 0}, {50, 50}, sheet)->Add<Bubble>();
+  Move({-100, 0}, {100, 0});
+  EXPECT_EQ(sheet->ChildCount(), 1);
+}
+
 TEST_F(RulesOfTouch, AFingerThatComesDownElsewhereHasNotMoved) {
   Tap({-100, 0});
   Press({100, 0});
