@@ -34,8 +34,11 @@ constexpr const char* kFolder = "/usr/share/fonts/truetype/";
 }  // namespace
 
 struct Fonts::Data {
-  using Sized = std::map<int, TTF_Font*>;
-  std::array<Sized, kFaceCount> fonts;  // by pixels
+  struct Sized {
+    TTF_Font* font = nullptr;
+    int pixels = kMeasure;
+  };
+  std::array<Sized, kFaceCount> fonts;
   struct Key {
     int face;
     uint32_t letter;
@@ -52,15 +55,18 @@ struct Fonts::Data {
   std::map<std::pair<int, uint32_t>, float> advances;
   std::set<std::string> unknown;
 
+  // Each file is opened once, and takes on the size that is asked for.
   TTF_Font* Open(int face, int pixels) {
-    TTF_Font*& font = fonts[size_t(face)][pixels];
-    if (font) return font;
-    for (const char* file : kFaces[face].files) {
-      if (file && (font = TTF_OpenFont((std::string(kFolder) + file).c_str(), pixels))) break;
+    auto& [font, size] = fonts[size_t(face)];
+    if (!font) {
+      for (const char* file : kFaces[face].files) {
+        if (file && (font = TTF_OpenFont((std::string(kFolder) + file).c_str(), kMeasure))) break;
+      }
+      if (!font)
+        throw std::runtime_error(Join("the font ", kFolder, kFaces[face].files[0], " can't be opened"));
+      TTF_SetFontHinting(font, TTF_HINTING_LIGHT_SUBPIXEL);
     }
-    if (!font)
-      throw std::runtime_error(Join("the font ", kFolder, kFaces[face].files[0], " can't be opened"));
-    TTF_SetFontHinting(font, TTF_HINTING_LIGHT_SUBPIXEL);
+    if (pixels != size) TTF_SetFontSize(font, size = pixels);
     return font;
   }
   // The font's own face if it has the letter, else the first fallback that does.
@@ -79,8 +85,8 @@ Fonts::Fonts() : data_(std::make_unique<Data>()) {
   if (!TTF_WasInit() && TTF_Init() != 0) throw std::runtime_error(Join("no fonts: ", TTF_GetError()));
 }
 Fonts::~Fonts() {
-  for (auto& sized : data_->fonts) {
-    for (auto& [pixels, font] : sized) TTF_CloseFont(font);
+  for (const Data::Sized& sized : data_->fonts) {
+    if (sized.font) TTF_CloseFont(sized.font);
   }
 }
 
