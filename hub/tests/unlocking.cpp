@@ -135,6 +135,7 @@ TEST(Daily, AVideoShortensTheLastHour) {
   day.Run(0.5s);
   EXPECT_TRUE(day.IsOpen("keeper"));
   EXPECT_EQ(day.Offered(), "keeper");
+  day.Wait(3h);  // until the next one is due, too
   day.Answer("Yes");
   EXPECT_FALSE(day.IsOpen("merge2048"));
 }

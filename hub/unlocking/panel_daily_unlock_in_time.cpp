@@ -21,9 +21,6 @@ void Write(const Ref<Text>& to, const std::string& text) {
   if (to) to->text = text;
 }
 
-// What happens when the player accepts the game.
-void Unlock() { DailyPacksController::instance->UnlockNewGame(false); }
-
 }  // namespace
 
 void PanelDailyUnlockInTime::UpdateValues(const std::string& gameId, int order, bool isLast) {
@@ -91,7 +88,7 @@ void PanelDailyUnlockInTime::OnUnlockNow() {
   AdNetworksManager::instance->ShowRewardedVideo([gameId = _gameId](bool isWatched) {
     if (!isWatched) return;
     DailyPacksController::instance->UnlockNewGame(true);
-    DailyPacksController::instance->ShowUnlockedWindow(gameId, Unlock);
+    DailyPacksController::instance->ShowUnlockedWindow(gameId);
   });
 }
 
