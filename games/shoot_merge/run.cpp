@@ -190,6 +190,7 @@ void GamePlayManager::OnFrame() {
       Movement();
       break;
     case GameState::Check:
+      Handle(false);
       Check();
       Movement();
       break;

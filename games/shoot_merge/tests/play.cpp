@@ -73,16 +73,18 @@ TEST(ShootMerge, EachPointOfALargeScoreIsSeen) {
 }
 
 TEST(ShootMerge, AShotCanBeChosenWhileBricksStillMove) {
-  Player player({.board = {{{2, 8}}}});
-  Game()->m_Next->Init(2, 8);
-  player.play.TapAt(player.Place(0));
-  player.play.Run(0.1s);
-  const int next = Game()->m_Next->Value();
-  player.play.TapAt(player.Place(4));
-  EXPECT_TRUE(Game()->Values()[4].empty());
-  player.Rest();
-  player.Rest();
-  EXPECT_EQ(Game()->Values(), (Board{{{2, 16}, {}, {}, {}, {next}}}));
+  for (const GameState moment : {GameState::Tween, GameState::Check}) {
+    Player player({.board = {{{2, 8}}}});
+    Game()->m_Next->Init(2, 8);
+    player.play.TapAt(player.Place(0));
+    player.play.RunUntil([&] { return Game()->State() == moment; });
+    const int next = Game()->m_Next->Value();
+    player.play.TapAt(player.Place(4));
+    EXPECT_TRUE(Game()->Values()[4].empty());
+    player.Rest();
+    player.Rest();
+    EXPECT_EQ(Game()->Values(), (Board{{{2, 16}, {}, {}, {}, {next}}}));
+  }
 }
 
 TEST(ShootMerge, WhatTakesTheTouchAwayEndsTheAim) {
