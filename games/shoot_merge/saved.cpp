@@ -301,7 +301,7 @@ void GameDataManager::CheckLevels(int count) {
 void GameDataManager::GameModeInit(int mode) {
   if (mode == m_GameMode) return;
   Prefs::SetInt("GAMEMODE", m_GameMode = mode);
-  if (mode == kClassicMode) running_.m_DownSpeed = kDownSpeed;
+  running_.m_DownSpeed = kDownSpeed;  // a game that was left before its first shot has kept its own
 }
 
 ValueTable GameDataManager::ValueList() const {

@@ -55,6 +55,17 @@ TEST(ShootMerge, TheHardGameSinksFasterAndSaysSoOnce) {
   EXPECT_EQ(Game()->State(), GameState::StartWait);
 }
 
+TEST(ShootMerge, AHardGameThatWasLeftAtItsStartSpeedsUpNoLevel) {
+  Player player;
+  player.play.Tap("Menu/Hard");
+  player.play.Run(1s);
+  hub->onReturnBegins();
+  player.Kill();
+  player.Enter();
+  player.StartLevel(1);
+  EXPECT_EQ(Saved()->DownSpeed(), kDownSpeed);
+}
+
 TEST(ShootMerge, AMergeScoresAndPushesTheBoardUp) {
   Player player({.board = {{{4}, {8}, {}, {}, {64}}}, .depth = 200});
   player.Shoot(0, 4);
