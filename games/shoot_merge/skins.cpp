@@ -60,7 +60,6 @@ Routine ConfigeManager::MyCaptureScreenshot() {
   Guarded("the picture of the board", [this] {
     const Picture picture = App::Current().screen->Capture();
     m_WinTexture = picture.ToSprite();
-    CacheResourcesExt::Cache(m_WinTexture);
     WriteResultToLocal(picture);
   });
   if (const Action callback = std::exchange(m_CallBack, {})) callback();

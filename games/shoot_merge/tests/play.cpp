@@ -1,6 +1,7 @@
 // Games as a player meets them.
 #include "engine/draw/screen.h"
 #include "games/shoot_merge/coins.h"
+#include "games/shoot_merge/skins.h"
 #include "games/shoot_merge/tests/player.h"
 
 namespace merge2048 {
@@ -272,6 +273,18 @@ TEST(ShootMerge, ALostGameHasTwoMoreChances) {
   play.Run(0.6s);
   EXPECT_EQ(Game()->Values(), Board());
   EXPECT_EQ(Game()->ContinueGameTime(), 0);
+}
+
+TEST(ShootMerge, OnlyTheLastPictureOfTheBoardStaysInMemory) {
+  Player player;
+  std::vector<Ref<Shared>> kept;  // by the hub, until the player returns
+  hub->onCached.Add([&](const Ref<Shared>& thing) { kept.push_back(thing); });
+  const auto texturesAfterAnother = [&] {
+    ConfigeManager::instance->CaptureScreenshot({});
+    player.play.Frames(2);
+    return Texture::Count();
+  };
+  EXPECT_EQ(texturesAfterAnother(), texturesAfterAnother());
 }
 
 TEST(ShootMerge, ACoinFollowsAColumnThatLosesBricks) {
