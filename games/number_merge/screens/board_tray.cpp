@@ -32,7 +32,8 @@ void UIGameRun::MakeFront(const Ref<CardCtrl>& card, bool atOnce) {
 
 void UIGameRun::SurplusCardReplace() {
   const std::vector<Ref<CardCtrl>>& cards = Game().cardCtrls;
-  for (size_t i = 0; i < cards.size() && cards[i]->gameobject->IsActive(); ++i) {
+  for (size_t i = 0; i < cards.size(); ++i) {
+    if (!cards[i]->gameobject->IsActive()) continue;  // its stars still fly
     Tween::MoveLocalTo(cards[i]->gameobject, DragCardPosition(i), CardMoveTimes);
     if (i == 0) MakeFront(cards[i], false);
   }

@@ -9,6 +9,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/widgets.h"
 #include "games/number_merge/ads.h"
+#include "games/number_merge/screens/board.h"
 #include "games/number_merge/screens/more_diamonds.h"
 #include "games/number_merge/screens/revive.h"
 #include "games/number_merge/tests/player.h"
@@ -323,6 +324,20 @@ TEST_F(NumberMerge, VideosPayTokensAndCards) {
   play.Run(2s);
   EXPECT_EQ(Game().cards.size(), 5u) << "the round goes on";
   EXPECT_TRUE(Game().isDrag);
+}
+
+TEST_F(NumberMerge, TheTrayClosesUpAlsoWhileANewCardComes) {
+  StartWith(RoundOf({"79797", "97979", "79797", "97979", "22197"}, {1, 1}));
+  Drag({2, 0});
+  play.Frames(2);
+  play.RunUntil([] { return Game().isDrag; });
+  play.Tap("Button_FillUp");
+  play.RunUntil([] { return Game().cards.size() == 5; });
+  EXPECT_FALSE(Game().cardCtrls[1]->gameobject->IsActive()) << "that of the chain";
+  Drag({4, 4});
+  play.Run(2s);
+  for (size_t i = 0; i < Game().cardCtrls.size(); ++i)
+    EXPECT_EQ(Game().cardCtrls[i]->gameobject->LocalPosition(), UIGameRun::DragCardPosition(i)) << i;
 }
 
 TEST_F(NumberMerge, WithoutAVideoItsButtonsAreCovered) {
