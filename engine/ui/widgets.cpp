@@ -27,9 +27,14 @@ const PerApp<std::vector<Ref<Popup>>> openPopups;
 const std::vector<Ref<Popup>>& Popup::AllOpen() { return *openPopups; }
 void Popup::OnDisable() { std::erase(*openPopups, Ref<Popup>(this)); }
 
+bool Popup::LetsTouchesPass() const {
+  const Ref<Group> group = Get<Group>();
+  return group && !group->takesTouches;
+}
+
 void Popup::OnEnable() {
   openPopups->push_back(this);
-  Touches().Cancel();
+  if (!LetsTouchesPass()) Touches().Cancel();
   isClosing_ = false;
   Tween::StopAll(object, "popup");
   if (sheet) {
@@ -74,6 +79,7 @@ void Popup::End() {
 }
 
 bool Popup::OnBackKey() {
+  if (LetsTouchesPass()) return false;
   if (!closesOnEscape || isClosing_) return true;
   if (onEscape.HasHandlers()) onEscape();
   else Close();

@@ -18,7 +18,8 @@ class TextWidth : public Layout {
   void Arrange() override;
 };
 
-// Opens a dialog whenever its object is switched on, and closes it gently.
+// Opens a dialog whenever its object is switched on, and closes it gently. One whose Group lets touches pass
+// only shows something: what is held, and the back key, stay with what lies below.
 class Popup : public Component {
  public:
   Ref<Object> sheet;           // grows into place
@@ -36,6 +37,7 @@ class Popup : public Component {
   bool OnBackKey() override;
 
  private:
+  bool LetsTouchesPass() const;
   void End();
   bool isClosing_ = false;
 };

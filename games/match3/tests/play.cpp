@@ -230,6 +230,22 @@ TEST(Turns, WhatFliesToTheGoalsHurriesWhileTheNextPieceIsHeld) {
   EXPECT_FALSE(Stage().FindObject("Flying"));
 }
 
+TEST(Turns, PraiseTakesNothingOutOfTheHandAndLeavesTheBackKey) {
+  Table table(Drawn(kCalm));
+  const Ref<Board> board = table.board();
+  const int moves = board->moveLeft;
+  table.play.PressAt(table.Place(*board->GetNode(1, 1)));
+  board->greatPopup->OpenPopup();
+  table.play.Frames(2);
+  table.play.MoveTo(table.Place(*board->GetNode(2, 1)));
+  table.play.Release();
+  table.Settle();
+  EXPECT_EQ(board->moveLeft, moves - 1);
+  board->greatPopup->OpenPopup();
+  table.play.Key(Key::kEscape);
+  EXPECT_EQ(board->state, GAME_STATE::OPENING_POPUP) << "it halts the level";
+}
+
 TEST(Turns, GingerbreadClimbsBeforeThePlayerGoesOn) {
   Level level =
       Drawn("g o y r g o y\no b r g b o y\nb g b y o r g\ny r o b r p! o\ng y g r o g y\nr o y o y b r",
