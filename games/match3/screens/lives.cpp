@@ -28,6 +28,8 @@ void Life::OnFrame() {
   const Ref<Configure> config = Configure::instance;
   if (runTimer) CalculateTimer(Time().step);
   else if (config->life < config->maxLife) runTimer = CheckRecoveryTime();
+  // In each frame: nobody hears the computer fall asleep.
+  config->exitDateTime = DateText(App::Current().wallClock->LocalNow());
   lifeText->text = Join(config->life);
   if (config->life < config->maxLife) {
     timerText->text = CountdownText(config->timer, config->lifeRecoveryHour > 0);

@@ -481,6 +481,12 @@ TEST_F(Road, LivesComeBackAlsoWhileNobodyPlays) {
     EXPECT_NEAR(Configure::instance->timer, c.timerAfter, 1) << c.away;
   }
   EXPECT_EQ(play.TextOf("LifeBar/Timer"), "01:40");
+
+  play.Run(30s);
+  play.wallClock().Advance(20);
+  play.app().WakeUp();
+  play.Frames(1);
+  EXPECT_NEAR(Configure::instance->timer, 50, 2) << "while the computer slept, too, each second counts once";
 }
 
 TEST_F(Road, ALevelThatIsLeftHasCostItsLife) {
