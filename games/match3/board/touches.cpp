@@ -16,9 +16,11 @@ void Board::Touch() {
   const Vec2 place = Touches().Pointer().World().xy();
   Item* item = ItemAt(place);
   if (booster != BOOSTER_TYPE::NONE) {
-    if (item && IsSettled()) Booster::instance->DestroyBoosterItems(item);
-  } else if (item && item->Movable()) {
+    if (!item || !IsSettled()) return;
     LetGo();  // of one whose swap still waits
+    Booster::instance->DestroyBoosterItems(item);
+  } else if (item && item->Movable()) {
+    LetGo();
     touchedItem_ = item;
     touchedNode_ = item->node;
     mousePostion_ = place;
