@@ -311,10 +311,8 @@ void GameFieldController::Save() {
   if (!UIController::instance || !UIController::instance->IsReturnWaiting()) SaveDateCurrent();
 }
 
-void GameFieldController::OnPause(bool paused) {
-  if (paused) Save();
-  else After(0, [this] { CheckLastVisit(); });
-}
+// At once: the next save would take this moment for the last visit.
+void GameFieldController::OnPause(bool paused) { paused ? Save() : CheckLastVisit(); }
 
 void GameFieldController::CheckLastVisit() {
   constexpr double kLeast = 5, kLeastAfterAd = 90;  // seconds: who only watched an ad wasn't away

@@ -254,6 +254,20 @@ TEST_F(IdleBounce, WelcomesBackOnceNothingElseIsOpen) {
   }
 }
 
+TEST_F(IdleBounce, WelcomesBackAlsoWhenTheVisitIsNotedInThatFrame) {
+  Own(1);
+  DataManager::instance->SetBool("isTutorialWatched", true);
+  play.Restart();
+  const auto noted = [] { return DataManager::instance->LoadDateTime("datetimeLastVisited").Seconds(); };
+  for (const double before = noted(); noted() == before;) play.Frames(1);
+  play.Frames(179);  // every three seconds
+  play.Pause();
+  play.wallClock().Advance(3600);
+  play.Resume();
+  play.Run(0.3s);
+  EXPECT_TRUE(play.IsVisible("Screen/Return"));
+}
+
 TEST_F(IdleBounce, WhoLooksElsewhereDuringAnAdWasNotAway) {
   Own(1, 3);
   DataManager::instance->SetBool("isTutorialWatched", true);
