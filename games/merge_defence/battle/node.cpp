@@ -29,8 +29,9 @@ void BoxBehaviour::SetPosition(Vec2 position) {
   });
 }
 
+// A hint may have opened it under the finger.
 void BoxBehaviour::TouchHit() {
-  if (isReady_) GameManager::InstanceAwake()->UnBox(this);
+  if (isReady_ && IsActive()) GameManager::InstanceAwake()->UnBox(this);
 }
 
 // --- Cells ---

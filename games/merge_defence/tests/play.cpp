@@ -1,5 +1,6 @@
 // The game as it is played.
 #include "games/merge_defence/battle/effects.h"
+#include "games/merge_defence/battle/unit.h"
 #include "games/merge_defence/tests/player.h"
 
 namespace cardefender {
@@ -117,6 +118,16 @@ TEST(MergeDefence, AFullGridIsSoonHelped) {
     me.Fill(units);
     me.play.RunUntil([&] { return me.play.IsVisible("Lessons/Hand"); }, 65s);
   }
+}
+
+TEST(MergeDefence, ABoxThatAHintOpensInTheHandIsOneUnit) {
+  Player me;
+  me.play.Run(0.5s);
+  const std::vector<Ref<NodeComponent>> boxes = Player::Game()->Nodes();
+  me.play.PressAt(me.Middle(boxes.at(0)->cell));
+  Player::Game()->ForceUnlockAllBoxes();
+  me.play.Release();
+  EXPECT_EQ(Stage().FindAll<BasePlaneComponent>().size(), boxes.size());
 }
 
 TEST(MergeDefence, UnitsMergeMoveAndSwap) {
