@@ -19,7 +19,9 @@ void WheelManager::OnStart() {
 }
 
 void WheelManager::CountDownTime() {
-  hourText->text = framework::CountdownText(SaveLoad::SecondsUntilPrize());
+  const double left = SaveLoad::SecondsUntilPrize();
+  hourText->text = framework::CountdownText(left);
+  if (left <= 0) lockPanel->SetActive(false);
 }
 
 // --- A spin ---

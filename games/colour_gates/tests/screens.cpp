@@ -103,10 +103,9 @@ TEST_F(Menus, SpinTheWheelEverySixHours) {
   Go("Keys/Wheel");
   EXPECT_THAT(play.TextOf("Lock/Hour"), testing::MatchesRegex("0[34]:[05][0-9]:[0-5][0-9]"));
   EXPECT_FALSE(play.CanTap("Panel/Spin"));
-  Go("Screen/Back");
   play.wallClock().Advance(4 * 3600);
-  Go("Keys/Wheel");
-  play.Tap("Panel/Spin");
+  play.Run(1s);
+  play.Tap("Panel/Spin");  // without leaving the screen
   play.RunUntil([] { return Find<WheelManager>()->spinState == SpinState::kFinished; });
   EXPECT_TRUE(play.IsVisible("Result/Prize"));
   play.Run(0.3s);
