@@ -90,8 +90,10 @@ void GameController::Hold(bool isHeld) {
     scroller->SetEnabled(!isHeld);
 }
 
+// What the ball touches as the run ends is not paid any more, so it does not count.
 void GameController::ChangeScore(int changeValue) {
   constexpr float kPointsForReport = 2;
+  if (gameState != GameState::kRunning) return;
   score += scoreMultiplier * float(changeValue);
   for (int reports = int((score - scorePrev_) / kPointsForReport); reports > 0; --reports) {
     const int total = PlayerPrefsManager::GetInt("midgame_rew") + 1;

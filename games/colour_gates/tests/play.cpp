@@ -119,6 +119,7 @@ TEST_F(Player, IsPaidWhenTheRunEnds) {
   play.Run(1s);
   play.Tap("Revive/Panel/Sheet/No");
   EXPECT_EQ(SaveLoad::GetCoin(), 5) << "at once: nothing is lost by leaving now";
+  Run()->ChangeScore(1);  // a star that it has touched together with the gate
   play.Run(2s);
   EXPECT_EQ(play.TextOf("Panel/ScoreText"), "5");
   EXPECT_EQ(play.TextOf("Panel/CoinText"), "005");
