@@ -70,6 +70,14 @@ void GameManager::GameOver() {
   PendryGameManager::GameOver(kSeen);
 }
 
+// The brick may have come down in the frame in which the player asked for it.
+void GameManager::TakeTurnBack() {
+  StopEnding();
+  gameState = GameState::kGame;
+  SetHasToResumeGameState(true);
+  SaveStateController::instance->Undo();
+}
+
 Routine GameManager::Revive() {
   RowsManager::instance->DestroyFirstRow();
   RowsManager::instance->DestroyFirstRow();

@@ -12,6 +12,7 @@ class GameManager : public arcade::PendryGameManager {
   GameManager();
 
   void GameOver();                                               // a brick has reached the bottom line
+  void TakeTurnBack();                                           // also the one that has just ended the run
   bool IsWaitShootingEnd() const { return isWaitShootingEnd_; }  // a volley is on its way
 
   void OnCreate() override;

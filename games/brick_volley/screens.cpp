@@ -35,7 +35,7 @@ void InGameGUI::Undo() {
   ads::ShowRewardedVideo([halt, screen = Ref(this)](bool watched) {
     if (halt) halt->DestroyNow();
     if (!watched) Log("###Can't undo - no reward");
-    else if (screen) SaveStateController::instance->Undo();
+    else if (screen) GameManager::instance->TakeTurnBack();
   });
 }
 

@@ -1,6 +1,7 @@
 // Whole runs, as a player meets them.
 #include "games/brick_volley/screens.h"
 #include "games/brick_volley/tests/player.h"
+#include "hub_services/ads/ad_unit.h"
 #include "hub_services/analytics/outside.h"
 
 namespace ballhit {
@@ -183,22 +184,27 @@ TEST_F(Player, CanTakeATurnBack) {
   EXPECT_EQ(state(), last) << "one turn, also while the new row comes";
 }
 
-TEST_F(Player, CanTakeTheLastTurnBackUntilAnAdComes) {
-  auto ads = [&] { return play.Get<kivora::ScriptedAds>()->Count("show interstitial"); };
-  StartGame();
-  for (int frames = 8;; ++frames) {
-    Lay({{{9, false, 0, 0}}}, -1.9f);  // the next row pushes it to the floor
-    SaveStateController::instance->ReadCurrentState();
-    Shoot(85);
-    play.RunUntil([] { return RowsManager::instance->IsScrollingRows(); }, 20s);
-    play.Frames(frames);
-    const int before = ads();
-    play.Press("Game/Undo");
-    play.Frames(1);
-    if (ads() > before) break;
-    play.Release();
+TEST_F(Player, CanTakeTheLastTurnBackUntilItsBrickIsDownOrAnAdComes) {
+  const kivora::ScriptedAds& ads = *play.Get<kivora::ScriptedAds>();
+  for (const bool hasAds : {false, true}) {
+    play.Get<kivora::InterstitialAdUnit>()->isNotReadyDebug = !hasAds;
+    Stage().Reload();
     play.Run(1s);
-    ASSERT_EQ(GameManager::instance->gameState, GameState::kGame) << frames;
+    StartGame();
+    for (int frames = 8;; ++frames) {
+      Lay({{{9, false, 0, 0}}}, -1.9f);  // the next row pushes it to the floor
+      SaveStateController::instance->ReadCurrentState();
+      Shoot(85);
+      play.RunUntil([] { return RowsManager::instance->IsScrollingRows(); }, 20s);
+      play.Frames(frames);
+      const int before = ads.Count("show rewarded");
+      play.Press("Game/Undo");
+      play.Frames(1);
+      play.Release();
+      play.Run(1s);
+      if (ads.Count("show rewarded") == before) break;
+      ASSERT_EQ(GameManager::instance->gameState, GameState::kGame) << hasAds << " " << frames;
+    }
   }
 }
 
