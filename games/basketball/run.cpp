@@ -86,8 +86,9 @@ float GameplayController::multiplierRate() const {
   return (comboCurrent() - 1) / (_multiplierForPerfectDunkMax - 1);
 }
 
+// A pause may open in the very moment in which the ball has left the net.
 void GameplayController::Dunk(bool isPerfect) {
-  if (_state != PLAY) return;
+  if (_state != PLAY && _state != PAUSE) return;
   _perfectCounter = isPerfect ? _perfectCounter + 1 : 0;
   onDunk(isPerfect);
   const int points = std::clamp(RoundToInt(comboCurrent() * float(_scorePerDunk)), 0, maxPointsForDunk());

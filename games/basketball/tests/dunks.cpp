@@ -60,6 +60,19 @@ TEST_F(Player, ScoresOnlyFromAboveAndPerfectlyOnlyAtOnce) {
   EXPECT_EQ(perfect, 1);
 }
 
+TEST_F(Player, LosesNoDunkToAPause) {
+  StartGame();
+  bool hasLeftNet = false;
+  Ring()->_colliders.back()->onTriggerExit.Add([&](const Contact&) { hasLeftNet = true; });
+  HoldOver({0, 0.5f});
+  play.RunUntil([&] { return hasLeftNet; }, 2s);
+  ASSERT_EQ(Game()->currentScore(), 0) << "not yet";
+  play.app().SetAway(true);
+  play.Run(0.3s);
+  EXPECT_EQ(Game()->state(), PAUSE);
+  EXPECT_EQ(Game()->currentScore(), 1);
+}
+
 TEST_F(Player, SeesTheBallFallThroughTheNet) {
   StartGame();
   const Vec3 ring = Ring()->object->Child("High")->Position();
