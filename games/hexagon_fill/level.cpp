@@ -109,7 +109,8 @@ std::optional<Hint> ChooseHint(const std::vector<PieceRecord>& pieces,
     if (!pieces[size_t(piece)].isExtra && !states[size_t(piece)].isHinted) {
       for (int offset = 0; offset < count; ++offset) {  // its own place before those of its likes
         const int place = offset == 0 ? piece : offset <= piece ? offset - 1 : offset;
-        if (!pieces[size_t(place)].isExtra && haveSameShape(piece, place) && !isTaken(place))
+        if (!pieces[size_t(place)].isExtra && !states[size_t(place)].isOutlined &&
+            haveSameShape(piece, place) && !isTaken(place))
           return Hint{piece, place};
       }
     }

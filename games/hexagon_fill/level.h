@@ -52,12 +52,14 @@ struct PieceState {
   std::optional<Cell> onBoard{};  // where its reference cell lies
   bool isInTray = false;
   bool isHinted = false;
+  bool isOutlined = false;  // the place where it belongs, for itself or one of its likes
 };
 struct Hint {
   int piece = 0;  // that should be moved
   int place = 0;  // to where this one belongs, which has the same shape
 };
-// First a piece that lies wrong, then one in the tray. None when all needed ones lie right or are hinted.
+// First a piece that lies wrong, then one in the tray; no place is outlined twice. None when all needed ones
+// lie right or are hinted.
 std::optional<Hint> ChooseHint(const std::vector<PieceRecord>& pieces, const std::vector<PieceState>& states);
 
 }  // namespace hexa

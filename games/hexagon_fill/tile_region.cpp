@@ -162,8 +162,11 @@ bool TileRegion::ShowHint() {
   for (const Ref<Piece>& one : pieces) {
     PieceState state{.isInTray = one->boardPositions.empty()};  // what still flies counts as arrived
     if (!state.isInTray) state.onBoard = one->boardPositions.front();
-    for (const Ref<Piece>& hint : hintPieces)
-      state.isHinted = state.isHinted || (hint->id == one->id && hint->object->IsActiveSelf());
+    for (const Ref<Piece>& hint : hintPieces) {
+      if (!hint->object->IsActiveSelf()) continue;  // a piece lies in it
+      state.isHinted |= hint->id == one->id;
+      state.isOutlined |= hint->record.defaultPositions == one->record.defaultPositions;
+    }
     records.push_back(one->record);
     states.push_back(state);
   }

@@ -287,6 +287,19 @@ TEST_F(HexagonFill, HelpsWithHints) {
   EXPECT_FALSE(play.Find("Count/Label")->Get<Text>()->IsCut()) << "however many were saved up";
 }
 
+TEST_F(HexagonFill, OutlinesNoPlaceTwice) {
+  Open(3, 52);  // its first two pieces are alike
+  play.Tap("Tools/Hint");
+  play.Run(0.6s);
+  Put(0, Region().pieces[1]->record.defaultPositions.front());
+  play.Release();
+  play.Run(0.3s);
+  play.Tap("Tools/Hint");
+  ASSERT_EQ(Region().hintPieces.size(), 2u);
+  const auto outlined = [&](size_t hint) { return Region().hintPieces[hint]->record.defaultPositions; };
+  EXPECT_NE(outlined(1), outlined(0));
+}
+
 TEST_F(HexagonFill, ShowsPaidHintsAgainWhenALevelIsBegunAnew) {
   Open(1, 5);
   Solve();

@@ -83,6 +83,7 @@ TEST(Hints, ShowWhatLiesWrongThenWhatIsMissing) {
   const std::vector<PieceRecord> pieces =
       GameLevel::Read("0,0\n0,0-0,1-0,0|2,0-2,1-0,0|4,0-4,1-4,2-0,0|6,0-0,0-r\n").pieces;
   const PieceState tray{.isInTray = true}, hinted{.isInTray = true, .isHinted = true};
+  const PieceState outlined{.onBoard = Cell{2, 0}, .isOutlined = true};
   auto at = [](int x, int y) { return PieceState{.onBoard = Cell{x, y}}; };
   struct Case {
     const char* what;
@@ -93,6 +94,7 @@ TEST(Hints, ShowWhatLiesWrongThenWhatIsMissing) {
                                          {"hinted already", {hinted, tray, tray, tray}, 1, 1},
                                          {"wrong before missing", {tray, tray, at(0, 0), tray}, 2, 2},
                                          {"in its like's place", {at(2, 0), tray, tray, tray}, 1, 0},
+                                         {"its own is outlined", {outlined, tray, tray, tray}, 2, 2},
                                          {"exchanged", {at(2, 0), at(0, 0), tray, tray}, 2, 2},
                                          {"all right", {at(2, 0), at(0, 0), at(4, 0), tray}, -1, -1},
                                          {"all hinted", {hinted, hinted, hinted, tray}, -1, -1}}) {
