@@ -222,22 +222,33 @@ TweenRef Tween::Sequence(const Ref<Shared>& owner, std::vector<TweenRef> parts) 
   // left over.
   auto& running = App::Current().tweens->tweens_;
   float seconds = 0;
+  std::vector<std::function<void()>> ends;
   for (const TweenRef& part : parts) {
     std::erase(running, part);
     seconds += part->delay_ + part->seconds_ * float(std::max(part->repeats_, 1));
+    ends.push_back(part->onEnd_);
   }
-  auto next = std::make_shared<size_t>(0);
-  auto done = std::make_shared<float>(0.0f);
-  Motion motion;
-  motion.begin = [] {};
-  motion.distance = [seconds] { return seconds; };
-  motion.apply = [=](float part) {
-    float step = part * seconds - std::exchange(*done, part * seconds);
-    while (*next < parts.size() && !parts[*next]->Step(step)) step = parts[(*next)++]->passed_;
+  TweenRef sequence = Start(owner, seconds, {})->With(Ease::kLinear);
+  sequence->motion_.begin = [] {};
+  sequence->motion_.distance = [seconds] { return seconds; };
+  sequence->motion_.apply = [=, self = sequence.Memory(), round = 0, next = size_t(0),
+                             done = 0.0f](float part) mutable {
+    if (std::exchange(round, self->round_) != self->round_) {
+      while (next < parts.size()) parts[next++]->Finish();
+      for (size_t i = 0; i < parts.size(); ++i) parts[i]->Rewind(ends[i]);
+      next = 0, done = 0;
+    }
+    float step = part * seconds - std::exchange(done, part * seconds);
+    while (next < parts.size()) {
+      const size_t at = next;
+      if (parts[at]->Step(step)) break;
+      step = parts[at]->passed_;
+      next = std::max(next, at + 1);  // what it called may have finished them all
+    }
     if (part < 1) return;
-    while (*next < parts.size()) parts[(*next)++]->Finish();
+    while (next < parts.size()) parts[next++]->Finish();
   };
-  return Start(owner, seconds, std::move(motion))->With(Ease::kLinear);
+  return sequence;
 }
 
 // --- How ---
@@ -273,8 +284,7 @@ bool Tween::Step(float step) {
     state_ = State::kMoving;
     if (onStart_) Guarded("tween", onStart_);
     if (state_ == State::kDone) return false;
-    motion_.begin();
-    if (bySpeed_) seconds_ = seconds_ > 0 ? motion_.distance() / seconds_ : 0;
+    Begin();
   }
   while (state_ == State::kMoving && passed_ + 1e-5f >= seconds_) {
     bool isLast = repeats_ >= 0 && round_ + 1 >= repeats_;
@@ -293,6 +303,18 @@ bool Tween::Step(float step) {
   return state_ == State::kMoving;
 }
 
+void Tween::Begin() {
+  if (std::exchange(hasBegun_, true)) return;
+  motion_.begin();
+  if (bySpeed_) seconds_ = seconds_ > 0 ? motion_.distance() / seconds_ : 0;
+}
+void Tween::Rewind(std::function<void()> onEnd) {
+  state_ = State::kNew;
+  passed_ = 0;
+  round_ = 0;
+  onEnd_ = std::move(onEnd);
+}
+
 void Tween::End() {
   state_ = State::kDone;
   if (auto action = std::exchange(onEnd_, {})) Guarded("tween's end", action);
@@ -309,7 +331,7 @@ void Tween::Finish() {
   if (state_ != State::kMoving) {
     state_ = State::kMoving;
     if (onStart_) Guarded("tween", onStart_);
-    motion_.begin();
+    Begin();
   }
   if (repeats_ > 0) round_ = repeats_ - 1;
   ApplyAt(1);

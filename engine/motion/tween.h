@@ -57,7 +57,7 @@ class Tween : public Shared {
                         std::function<void(float)> apply);
   // Nothing but time.
   static TweenRef Pause(const Ref<Shared>& owner, float seconds);
-  // One after the other; they must not have started.
+  // One after the other; they must not have started. Repeated, each goes from where it began the first time.
   static TweenRef Sequence(const Ref<Shared>& owner, std::vector<TweenRef> parts);
 
   // --- How; all return the same tween ---
@@ -99,6 +99,8 @@ class Tween : public Shared {
                         std::function<Vec3(float part)> offset);
   bool Step(float step);  // whether it goes on
   void ApplyAt(float part);
+  void Begin();
+  void Rewind(std::function<void()> onEnd);  // for the next round of a sequence
   void End();
   Motion motion_;
   Ref<Shared> target_;
@@ -108,7 +110,7 @@ class Tween : public Shared {
   float overshoot_ = 1.70158f, seconds_ = 0, delay_ = 0, passed_ = 0;
   int round_ = 0;
   int repeats_ = 1;
-  bool hasCurve_ = false, backAndForth_ = false, realTime_ = false, bySpeed_ = false;
+  bool hasCurve_ = false, backAndForth_ = false, realTime_ = false, bySpeed_ = false, hasBegun_ = false;
   State state_ = State::kNew;
   Swung swung_ = Swung::kNothing;
   std::function<void()> onStart_, onEnd_;

@@ -113,6 +113,30 @@ TEST_F(RulesOfMotion, TweensRepeatTurnBackWaitAndFollowEachOther) {
   EXPECT_NEAR(X(), 13, 0.5f) << "20 units a second";
 }
 
+TEST_F(RulesOfMotion, ASequenceRepeatsFromWhereItBeganAndMayBeFinishedByItsParts) {
+  int ends = 0;
+  thing->SetLocalPosition({2, 0});
+  const auto move = [&](float x) {
+    return Tween::MoveLocalX(thing, x, 0.5f)->With(Ease::kLinear)->Then([&] { ++ends; });
+  };
+  TweenRef walk = Tween::Sequence(thing, {move(10), move(20)})->Repeat(-1);
+  for (int round = 0; round < 3; ++round) {
+    heart.Frames(15);
+    EXPECT_NEAR(X(), 6, 0.5f) << round;
+    heart.Frames(30);
+    EXPECT_NEAR(X(), 15, 0.5f) << round;
+    heart.Frames(15);
+  }
+  heart.Frames(2);
+  EXPECT_EQ(ends, 6);
+  walk->Stop();
+
+  walk = Tween::Sequence(thing, {move(10)->Then([&] { walk->Finish(); }), move(20), move(30)});
+  heart.Frames(40);
+  EXPECT_EQ(X(), 30);
+  EXPECT_EQ(ends, 8);
+}
+
 TEST_F(RulesOfMotion, APathIsWalkedAtEvenSpeedAndASwingComesHome) {
   Tween::MoveAlong(thing, {{0, 0}, {1, 0}, {10, 0}}, 1)->With(Ease::kLinear);
   heart.Frames(30);
