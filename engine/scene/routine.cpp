@@ -104,7 +104,16 @@ void Routines::StopAllOf(const Component* host) {
   }
 }
 
-bool Routines::IsDue(const Task& task, Phase phase, uint64_t turn) const {
+// Asking may end the routine, or suspend it; what the condition has captured stays until it has answered.
+bool Routines::IsTrue(Task& task) {
+  std::function<bool()> condition = std::move(task.wait_.condition);
+  const bool answer = condition();
+  if (task.state_ == Task::State::kDone) return false;
+  task.wait_.condition = std::move(condition);
+  return answer && task.state_ == Task::State::kWaiting;
+}
+
+bool Routines::IsDue(Task& task, Phase phase, uint64_t turn) const {
   if (task.state_ != Task::State::kWaiting || task.turn_ > turn) return false;
   const Clock& clock = App::Current().clock;
   bool isLater = clock.frame > task.frame_;
@@ -122,7 +131,7 @@ bool Routines::IsDue(const Task& task, Phase phase, uint64_t turn) const {
     case Wait::kRealSeconds:
       return phase == Phase::kFrame && isLater && clock.realNow >= task.due_ - kHair;
     case Wait::kCondition:
-      return phase == Phase::kFrame && isLater && task.wait_.condition();
+      return phase == Phase::kFrame && isLater && IsTrue(task);
     case Wait::kTasks:
       return AllDone(task.wait_.tasks);
   }

@@ -183,7 +183,8 @@ class Routines {
   friend struct Routine::promise_type;
   void Begin(const Ref<Task>& task, Component* host);
   void Continue(Task& task);
-  bool IsDue(const Task& task, Phase phase, uint64_t turn) const;
+  bool IsDue(Task& task, Phase phase, uint64_t turn) const;
+  static bool IsTrue(Task& task);
   std::vector<Ref<Task>> tasks_;
   uint64_t turn_ = 0;  // grows with each wait, so that a phase resumes nobody twice
   int running_ = 0;

@@ -254,6 +254,37 @@ TEST_F(RulesOfLife, AFailingRoutineEndsAloneAndIsWaitedFor) {
   EXPECT_THAT(heart.lines[0], HasSubstr("stumbled"));
 }
 
+TEST_F(RulesOfLife, AConditionMayEndOrSuspendItsOwnRoutine) {
+  struct Case {
+    const char* name;
+    std::function<void(Walker&, Task&)> act;
+    bool goesOnWhenResumed;
+  };
+  const Case cases[] = {
+      {"stopped", [](Walker&, Task& task) { task.Stop(); }, false},
+      {"its object destroyed", [](Walker& walker, Task&) { walker.object->DestroyNow(); }, false},
+      {"suspended", [](Walker&, Task& task) { task.Suspend(); }, true},
+  };
+  for (const Case& c : cases) {
+    Ref<Walker> walker = Object::Create("W")->Add<Walker>();
+    Ref<Task> task;
+    bool wentOn = false;
+    task = walker->Run([&, walker]() -> Routine {
+      const auto isTrue = [&, walker] {
+        if (task->IsRunning()) c.act(*walker.Memory(), *task);
+        return true;
+      };
+      co_await Until(isTrue);
+      wentOn = true;
+    });
+    heart.Frames(3);
+    EXPECT_FALSE(wentOn) << c.name;
+    task->Resume();
+    EXPECT_EQ(task->IsRunning(), c.goesOnWhenResumed) << c.name;
+    task->Stop();
+  }
+}
+
 TEST_F(RulesOfLife, ASuspendedRoutineGoesOnWhereItStood) {
   Ref<Walker> walker = Object::Create("W")->Add<Walker>();
   Ref<Task> task = walker->Run(walker->Walk());
