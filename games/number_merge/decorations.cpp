@@ -74,16 +74,22 @@ void UIPageView::pageTo(int index) {
 // --- The spotlight ---
 
 void PassOn(const Touch& touch, const Ref<Object>& last) {
+  if (!touch.hit) return;  // another cover passes it on, also to what is below this one
   const auto hearsTaps = [](const Ref<Component>& one) { return one && one->Has(Component::kTap); };
-  Ref<Object> told;
+  // A key hears what its face is told, once.
+  const auto hearer = [&](Ref<Object> thing) {
+    while (thing && std::ranges::none_of(thing->Components(), hearsTaps)) thing = thing->Parent();
+    return thing;
+  };
+  Touch passed = touch;
+  passed.hit = nullptr;
+  Ref<Object> told = hearer(touch.hit);
   for (const Screen::Hit& hit : App::Current().screen->HitsAt(touch.position)) {
     if (hit.object == touch.hit) continue;
-    // A key hears what its face is told, once.
-    Ref<Object> thing = hit.object;
-    while (thing && std::ranges::none_of(thing->Components(), hearsTaps)) thing = thing->Parent();
+    const Ref<Object> thing = hearer(hit.object);
     if (thing && std::exchange(told, thing) != thing) {
       for (const Ref<Component>& component : std::vector(thing->Components())) {
-        if (hearsTaps(component)) component->OnTap(touch);
+        if (hearsTaps(component)) component->OnTap(passed);
       }
     }
     if (last && hit.object->IsInside(last.Get())) return;

@@ -96,6 +96,14 @@ TEST_F(NumberMergeWidgets, TapsGoThroughACover) {
   cover->Add<UIEventPasser>();
   play.Tap(cover);
   EXPECT_EQ(told, "ababc");
+
+  const Ref<Object> second = Element("Second", {300, 300}), picture = Object::Create("Picture", second);
+  picture->SetSize({200, 200});
+  for (const Ref<Object>& part : {second, picture}) part->Add<Image>();
+  second->Add<UIEventPasser>();
+  play.Frames(1);
+  play.Tap(picture);
+  EXPECT_EQ(told, "ababcabc") << "once, also through two covers";
 }
 
 TEST_F(NumberMergeWidgets, FingersAndLinks) {
