@@ -17,6 +17,7 @@ namespace mergeblock {
 void UIBubblingEffect::OnEnable() { Run(Bubble()); }
 
 void UIBubblingEffect::OnDisable() {
+  StopRoutines();
   for (const EffectItem& item : std::exchange(effectItems, {})) {
     item.image->object->SetActive(false);
     imagePool.push_back(item.image);

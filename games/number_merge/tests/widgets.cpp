@@ -159,6 +159,10 @@ TEST_F(NumberMergeWidgets, BubblesRiseAndAreUsedAgain) {
   play.Run(4s);
   EXPECT_GE(bubbles->Count(), 1);
   EXPECT_LE(spring->ChildCount(), 20) << "forty or so have risen";
+  bubbles->SetEnabled(false);
+  play.Run(1s);
+  EXPECT_EQ(bubbles->Count(), 0) << "none comes while it is off";
+  bubbles->SetEnabled(true);
   spring->SetActive(false);
   EXPECT_EQ(bubbles->Count(), 0);
 }
