@@ -99,13 +99,11 @@ void UIOpenURL::OnTap(const Touch&) { App::Current().device->OpenLink(Url); }
 // --- Decorations ---
 
 void UIFactoryProductEffect::OnCreate() {
-  After(0.5, [this] {
-    std::vector<TweenRef> parts;
-    for (float y : {145.0f, 175.0f}) {
-      parts.push_back(Tween::MoveAnchoredTo(object, {169, y}, 0.8f)->With(Ease::kLinear));
-    }
-    Tween::Sequence(object, std::move(parts))->Repeat(-1);
-  });
+  std::vector<TweenRef> parts;
+  for (float y : {145.0f, 175.0f}) {
+    parts.push_back(Tween::MoveAnchoredTo(object, {169, y}, 0.8f)->With(Ease::kLinear));
+  }
+  Tween::Sequence(object, std::move(parts))->After(0.5f)->Repeat(-1);
 }
 
 std::vector<Vec2> DrawSquald::Outline() const {

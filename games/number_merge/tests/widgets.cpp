@@ -167,6 +167,24 @@ TEST_F(NumberMergeWidgets, BubblesRiseAndAreUsedAgain) {
   EXPECT_EQ(bubbles->Count(), 0);
 }
 
+TEST_F(NumberMergeWidgets, AMarkerBobsForEver) {
+  const Ref<Object> marker = Element("Marker");
+  marker->SetAnchoredPosition({169, 160});
+  marker->Add<UIFactoryProductEffect>();
+  play.Run(0.2s);
+  marker->SetActive(false);
+  play.Run(0.1s);
+  marker->SetActive(true);
+  play.Run(0.2s);
+  for (int round = 0; round < 3; ++round) {
+    for (float height : {145.0f, 175.0f}) {
+      play.Run(0.78s);
+      EXPECT_NEAR(marker->AnchoredPosition().y, height, 3) << round;
+      play.Run(0.02s);
+    }
+  }
+}
+
 TEST_F(NumberMergeWidgets, ASpotlightClosesInOnItsTarget) {
   const Ref<Object> target = Element("Target", {200, 150});
   target->SetLocalPosition({250, 300});
