@@ -32,7 +32,7 @@ void LogoCtrl::OnStart() {
   object->Child("Background")->Get<Image>()->color = bgColor;
   for (const LogoData& data : logoDatas) ShowLogo(data);
   const float seconds = logoAnimationData.animationTimes;
-  After(seconds > 0 ? seconds : 1, [] { Stage().Load(Stage().Names().at(1)); });
+  Tween::Pause(object, seconds > 0 ? seconds : 1)->Then([] { Stage().Load(Stage().Names().at(1)); });
 }
 
 void LogoCtrl::ShowLogo(const LogoData& data) {
