@@ -14,6 +14,8 @@ void RewardedWaitComponent::OnFrame() {
 }
 
 void UIWindowOpenAnimation::PlayOpenAnimation() {
+  constexpr const char* kOpening = "opening";
+  Tween::StopAll(object, kOpening);
   std::vector<TweenRef> parts;
   object->SetLocalScale({0, 0, 1});
   parts.push_back(Tween::ScaleTo(object, Vec3{1, 1, 1}, 0.3f)->With(Ease::kOutBack)->InRealTime());
@@ -23,7 +25,7 @@ void UIWindowOpenAnimation::PlayOpenAnimation() {
     parts.push_back(
         Tween::FadeTo(mask.As<Drawable>(), 165 / 255.0f, 0.2f)->With(Ease::kLinear)->InRealTime());
   }
-  Tween::Sequence(object, std::move(parts))->InRealTime();
+  Tween::Sequence(object, std::move(parts))->InRealTime()->Named(kOpening);
 }
 
 // --- Logos ---

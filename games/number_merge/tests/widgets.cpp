@@ -222,6 +222,21 @@ TEST_F(NumberMergeWidgets, ASpotlightClosesInOnItsTarget) {
   EXPECT_TRUE(play.IsVisible("UIGameShop(Clone)"));
 }
 
+TEST_F(NumberMergeWidgets, AWindowPopsUpAnew) {
+  const Ref<Object> window = Element("Window"), mask = Object::Create("Mask", window);
+  mask->Add<Image>();
+  const Ref<UIWindowOpenAnimation> animation = window->Add<UIWindowOpenAnimation>();
+  for (auto wait : {0.2s, 0.1s, 0.6s}) {  // the first two are cut off
+    animation->PlayOpenAnimation();
+    play.Run(0.07s);
+    EXPECT_LT(window->LocalScale().x, 0.9f);
+    EXPECT_EQ(mask->Get<Image>()->color.a, 0);
+    play.Run(wait);
+  }
+  EXPECT_EQ(window->LocalScale().x, 1);
+  EXPECT_NEAR(mask->Get<Image>()->color.a, 0.647f, 0.001f);
+}
+
 TEST_F(NumberMergeWidgets, LogosMoveToTheirPlaces) {
   const Ref<Object> splash = Element("Splash");
   for (const char* part : {"Background", "Logo"}) Object::Create(part, splash)->Add<Image>();
