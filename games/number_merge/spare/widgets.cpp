@@ -98,6 +98,12 @@ void UIOpenURL::OnTap(const Touch&) { App::Current().device->OpenLink(Url); }
 
 // --- Decorations ---
 
+void UISelfRotate::OnFrame() {
+  constexpr Vec3 kSame{1, 1, 1};
+  const Matrix turned = Matrix::Of({}, object->LocalAngles(), kSame);
+  object->SetLocalAngles((turned * Matrix::Of({}, angle * Time().step, kSame)).Angles());
+}
+
 void UIFactoryProductEffect::OnCreate() {
   std::vector<TweenRef> parts;
   for (float y : {145.0f, 175.0f}) {

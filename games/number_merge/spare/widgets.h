@@ -124,8 +124,8 @@ class UIOpenURL : public Component {
 
 class UISelfRotate : public Component {
  public:
-  Vec3 angle;  // degrees a second
-  void OnFrame() override { object->SetLocalAngles(object->LocalAngles() + angle * Time().step); }
+  Vec3 angle;  // degrees a second, about its own axes
+  void OnFrame() override;
 };
 
 // Moves up and down for ever.

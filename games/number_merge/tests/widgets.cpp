@@ -185,6 +185,16 @@ TEST_F(NumberMergeWidgets, AMarkerBobsForEver) {
   }
 }
 
+TEST_F(NumberMergeWidgets, ATiltedThingTurnsAboutItsOwnAxis) {
+  const Ref<Object> thing = Element("Thing");
+  thing->SetLocalAngles({90, 0, 0});
+  const engine::Vec3 axis = thing->ToWorld({0, 1, 0}), side = thing->ToWorld({1, 0, 0});
+  thing->Add<UISelfRotate>()->angle = {0, 200, 0};
+  play.Run(1s);
+  EXPECT_NEAR((thing->ToWorld({0, 1, 0}) - axis).Length(), 0, 0.001f);
+  EXPECT_GT((thing->ToWorld({1, 0, 0}) - side).Length(), (side - thing->Position()).Length());
+}
+
 TEST_F(NumberMergeWidgets, ASpotlightClosesInOnItsTarget) {
   const Ref<Object> target = Element("Target", {200, 150});
   target->SetLocalPosition({250, 300});
