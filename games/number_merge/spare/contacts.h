@@ -32,13 +32,14 @@ class ContactComponent : public BaseCollisionComponent {
       if (other && receiver) receiver->OnStay(other);
     }
   }
+  void OnDisable() override { touching_.clear(); }  // it won't hear when they part
 
  protected:
   void Enter(const Contact& contact) {
     const Ref<Own> other = OtherOf(contact);
-    if (!other || !receiver) return;
+    if (!other) return;
     touching_.push_back(other);
-    receiver->OnEnter(other);
+    if (receiver) receiver->OnEnter(other);
   }
   void Exit(const Contact& contact) {
     const Ref<Own> other = OtherOf(contact);

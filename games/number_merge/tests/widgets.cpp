@@ -287,6 +287,16 @@ TEST_F(NumberMergeWidgets, ThingsTellWhatTheyTouch) {
   }
   EXPECT_EQ(heard.told, "enter wall, exit") << "a thing without such a part is none of its business";
   EXPECT_GT(heard.stays, 2);
+
+  moving->SetPosition({0, 50});
+  play.Frames(3);
+  moving->SetActive(false);
+  moving->SetPosition({3, 50});
+  play.Frames(3);
+  moving->SetActive(true);
+  heard.stays = 0;
+  play.Frames(3);
+  EXPECT_EQ(heard.stays, 0) << "it was taken away while it was off";
 }
 
 }  // namespace
