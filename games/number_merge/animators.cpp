@@ -59,8 +59,10 @@ void BaseUIAnimator::RunAnimation(const UIAnimatorInfo& info) {
   const Ref<Object> target = info.targetType == AniTargetType::kOther ? info.Target : object;
   if (!target) return;
   // What begins now is seen in this very frame.
-  if (info.delayTime <= 0) Perform(info, target);
-  else After(info.delayTime, [info, target] { Perform(info, target); });
+  if (info.delayTime <= 0) return Perform(info, target);
+  After(info.delayTime, [info, target] {
+    if (target) Perform(info, target);
+  });
 }
 
 void BaseUIAnimator::RunAnimation(const std::vector<UIAnimatorInfo>& steps, float animationTime,

@@ -68,6 +68,12 @@ TEST_F(NumberMergeParts, AnimationsEndWhenTheySay) {
   EXPECT_LT(group->alpha, 0.9f) << "its steps go on";
   EXPECT_EQ(image->color.a, 1) << "the group fades, not the picture";
 
+  const Ref<Object> lost = Element("Lost");
+  animator->BaseUIAnimator::RunAnimation(UIAnimatorInfo{
+      .targetType = AniTargetType::kOther, .Target = lost, .aniType = AniType::kMove, .delayTime = 0.1f});
+  lost->Destroy();
+  play.Run(0.2s);
+
   bool isOver = false;
   animator->RunAnimation("Fade", [&] { isOver = true; });
   thing->SetActive(false);
