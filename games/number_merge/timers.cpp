@@ -4,12 +4,14 @@ namespace mergeblock {
 
 void TimeReckon::StartTimerForSecond(float time, std::function<void()> action) {
   onComplete.Add(std::move(action));
+  StopRoutines();  // with one action more, it counts anew
   Run(CountDown(time));
 }
 
 Routine TimeReckon::CountDown(float time) {
   co_await Seconds(time);
-  if (target) onComplete();
+  const Event<> due = std::exchange(onComplete, {});
+  if (target) due();
   co_await NextFrame();
   StopTimer();
 }

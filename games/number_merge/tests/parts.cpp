@@ -34,11 +34,14 @@ TEST_F(NumberMergeParts, TimersBelongToTheirTarget) {
   Delay(lost, 0.1f, tell("d"));
   lost->Destroy();
   Delay(card, 0, tell("e"));
+  const Ref<TimeReckon> both = timers.CreateTimeReckon(card);
+  both->StartTimerForSecond(0.1f, tell("f"));
+  both->StartTimerForSecond(0.3f, tell("g"));
   card->SetActive(false);
   play.Frames(1);
   EXPECT_EQ(told, "e");
   play.Run(0.5s);
-  EXPECT_EQ(told, "eaaac");
+  EXPECT_EQ(told, "eaaacfg");
   EXPECT_LE(timers.reckonDic.size(), before) << "they go when they have called";
 }
 
