@@ -69,7 +69,10 @@ void UIPageView::OnCreate() {
   onPage.Add(this, [this](int page) { OnPageChanged(page); });
 }
 void UIPageView::pageTo(int index) {
-  if (index >= 0 && index < Count()) Show(index, true);
+  if (index < 0 || index >= Count()) return;
+  const bool isShown = index == Page();
+  Show(index, true);
+  if (isShown) OnPageChanged(index);
 }
 
 // --- The spotlight ---

@@ -38,7 +38,8 @@ class UIBubblingEffect : public Component {
 class UIPageView : public engine::Pages {
  public:
   Event<int> OnPageChanged;
-  void pageTo(int index);  // at once; a page that does not exist is ignored
+  // At once, and told also when it is that page already. One that does not exist is ignored.
+  void pageTo(int index);
   void OnCreate() override;
 };
 

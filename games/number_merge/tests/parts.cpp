@@ -188,8 +188,8 @@ TEST_F(NumberMergeParts, PagesThatNothingOpensWork) {
   roles->OnPageChanged.Add([&](int page) { pages.push_back(page); });
   const engine::Vec2 middle = play.ScreenPlace("RoleScroll");
   play.DragAt(middle, middle - engine::Vec2{120, 0});
-  for (int page : {0, 7}) roles->pageTo(page);
-  EXPECT_EQ(pages, (std::vector{1, 0}));
+  for (int page : {0, 0, 7}) roles->pageTo(page);
+  EXPECT_EQ(pages, (std::vector{1, 0, 0}));
   play.Tap("Button_GiveMoney");
   play.Run(3s);
   EXPECT_EQ(player->GameToken, 41);
