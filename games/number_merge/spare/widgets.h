@@ -134,7 +134,7 @@ class UIFactoryProductEffect : public Component {
   void OnCreate() override;
 };
 
-// A disc, or with `fill` off a ring, of which a part is drawn: from the left, over the top.
+// A disc, or with `fill` off a ring, of which a part is drawn: from the left, through the bottom.
 class DrawSquald : public Drawable {
  public:
   float fillAmount = 0;
