@@ -68,22 +68,26 @@ void GameShow::Move(bool isIn, Action callBack) {
     longest = std::max(longest, part.m_Time + part.m_Delay);
     tween->With(how)->After(part.m_Delay + m_Dealy)->Named(kTransition);
   };
+  // Before the first one starts: a part may stand in several lists.
+  const auto stop = [](const auto& parts) {
+    for (const auto& part : parts) {
+      if (part.m_Object) Tween::StopAll(part.m_Object, kTransition);
+    }
+  };
+  stop(m_ShowList), stop(m_ShowAphlaList), stop(m_ShowScaleList);
   m_Tweener = true;
   for (const ShowMoveObject& part : m_ShowList) {
     if (!part.m_Object) continue;
-    Tween::StopAll(part.m_Object, kTransition);
     start(part, Tween::MoveLocalTo(part.m_Object, isIn ? part.m_StartValue : part.m_EndValue, part.m_Time),
           ease);
   }
   for (const ShowAphlaObject& part : m_ShowAphlaList) {
     if (!part.m_Object) continue;
     const Ref<Group> group = GroupOf(part.m_Object);
-    Tween::StopAll(group, kTransition);
     start(part, Tween::FadeTo(group, (isIn ? part.m_StartColor : part.m_EndColor).a, part.m_Time), ease);
   }
   for (const ShowScaleObject& part : m_ShowScaleList) {
     if (!part.m_Object) continue;
-    Tween::StopAll(part.m_Object, kTransition);
     start(part, Tween::ScaleTo(part.m_Object, isIn ? part.m_StartScale : part.m_EndScale, part.m_Time),
           isIn ? Ease::kInOutBack : Ease::kInBack);
   }

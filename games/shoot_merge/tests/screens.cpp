@@ -25,6 +25,21 @@ TEST(Panels, ANewTransitionTakesThePlaceOfTheOld) {
   EXPECT_TRUE(play.IsVisible("Purchase/Sheet")) << "the old closing must not hide it";
 }
 
+TEST(Panels, APartMovesFadesAndGrowsAtOnce) {
+  Player player;
+  const Ref<Object> part = Object::Create("Part", player.play.Find("Screen"));
+  const Ref<GameShow> panel = part->Add<GameShow>();
+  panel->m_ShowList = {{part, {}, {0, 500}, 0.2f}};
+  panel->m_ShowAphlaList = {{part, kWhite, kWhite.WithAlpha(0), 0.2f}};
+  panel->m_ShowScaleList = {{part, {1, 1, 1}, {0.5f, 0.5f, 1}, 0.2f}};
+  panel->Init();
+  panel->Open();
+  player.play.Run(0.5s);
+  EXPECT_EQ(part->LocalPosition().y, 0);
+  EXPECT_EQ(part->Get<Group>()->alpha, 1);
+  EXPECT_EQ(part->LocalScale().x, 1);
+}
+
 TEST(Panels, ClosingAllCallsBackForEachAndARequestActsOnce) {
   Player player;
   Windows()->OpenPurchasePanel();
