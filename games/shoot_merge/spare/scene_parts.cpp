@@ -55,6 +55,7 @@ void MoneyAnimManager::ShowDoubleMoney(int num) {
 }
 
 void MoneyAnimManager::Float(const Ref<Text>& text, int num, Vec3 from, Vec3 to) {
+  Tween::StopAll(text->object);
   text->text = Join("+", num);
   text->object->SetLocalPosition(from);
   text->object->SetActive(true);

@@ -41,6 +41,12 @@ TEST_F(SceneParts, CoinsFloatWhereThePlayerIs) {
   player.play.Run(1.1s);
   EXPECT_FALSE(menu->object->IsActive());
   player.Start();
+  floats->ShowAddMoney(1);
+  player.play.Run(1.5s);
+  floats->ShowAddMoney(2);
+  player.play.Run(2.1s);
+  EXPECT_GT(elsewhere->color.a, 0.9f);
+  EXPECT_TRUE(elsewhere->object->IsActive()) << "the end of the one before it is not its own";
   floats->ShowAddMoney(3);
   floats->object->SetActive(false);
   EXPECT_EQ(elsewhere->text, "+3");
