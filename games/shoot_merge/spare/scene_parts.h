@@ -35,7 +35,8 @@ class MoneyAnimManager : public SingletonMono<MoneyAnimManager> {
 class TextSpacing : public Component {
  public:
   float _textSpacing = 0;
-  void OnEnable() override { Get<Text>()->letterSpacing = _textSpacing; }
+  void OnEnable() override { OnLateFrame(); }
+  void OnLateFrame() override { Get<Text>()->letterSpacing = _textSpacing; }
   void OnDisable() override { Get<Text>()->letterSpacing = 0; }
 };
 
