@@ -44,8 +44,11 @@ Physics::Native::Touching& Physics::Native::Remember(uint64_t key, const Collide
 
 void Physics::Native::Queue(uint64_t key, Touching& touching, bool isBegin, const Impact& impact) {
   touching.isOn = isBegin;
-  int priority = touching.colliders[0].Memory()->priority + touching.colliders[1].Memory()->priority;
-  news_.push_back({key, uint32_t(news_.size()), priority, isBegin, impact});
+  const Collider &a = *touching.colliders[0].Memory(), &b = *touching.colliders[1].Memory();
+  // What was switched off and on again has parted before it touches anew.
+  const bool isPast = !isBegin && KeyOf(*a.native_, *b.native_) != (key & ~kTriggerKey);
+  const uint32_t sequence = uint32_t(news_.size()) + (isPast ? 0 : 1u << 31);
+  news_.push_back({key, sequence, a.priority + b.priority, isBegin, impact});
 }
 
 void Physics::Native::BeginContact(b2Contact* contact) {

@@ -128,6 +128,22 @@ TEST_F(RulesOfContacts, WhatIsTakenAwayLeaves) {
   }
 }
 
+TEST_F(RulesOfContacts, WhatIsSwitchedOffAndOnTouchesAnew) {
+  Ref<BoxCollider> zone = Put<BoxCollider>("Zone", {});
+  for (bool isTrigger : {false, true}) {
+    zone->isTrigger = isTrigger;
+    Ref<Body> ball = PutBody<CircleCollider>("Ball", {0, 0.9f});
+    ball->Add<Ear>();
+    Steps(1);
+    for (bool isOn : {false, true}) ball->object->SetActive(isOn);
+    Steps(1);
+    if (isTrigger)
+      EXPECT_THAT(Heard(), ElementsAre("Ball enters Zone", "Ball exits Zone", "Ball enters Zone"));
+    else EXPECT_THAT(Heard(), ElementsAre("Ball hits Zone", "Ball leaves Zone", "Ball hits Zone"));
+    ball->object->DestroyNow();
+  }
+}
+
 // A ball's collider stands on a child; whoever heard of its touch above hears of the end, too.
 TEST_F(RulesOfContacts, ABodyHearsThatItsColliderIsGone) {
   Put<BoxCollider>("Zone", {})->isTrigger = true;
