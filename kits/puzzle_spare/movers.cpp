@@ -1,5 +1,7 @@
 #include "kits/puzzle_spare/movers.h"
 
+#include "framework/coroutines.h"
+
 namespace puzzle {
 
 namespace {
@@ -38,10 +40,10 @@ void MoveOnCircle::OnFrame() {
   object->SetPosition(center->Position() + Vec3(Vec2(radius, 0).Rotated(angle_)));
 }
 
-void SpawnAndMoveObjects::OnStart() {
+void SpawnAndMoveObjects::OnEnable() {
   Run([this]() -> Routine {
-    for (int i = 0; i < quality; ++i) {
-      if (i > 0) co_await Seconds(gapTime);
+    for (; made_ < quality; ++made_) {
+      co_await Seconds(made_ > 0 ? gapTime : 0);
       MoveAlong(original->Copy(object), path, speed)->With(Ease::kLinear)->Repeat(-1);
     }
   });
@@ -55,11 +57,15 @@ void PathedProjectile::OnFrame() {
   if (way.Length() <= step) return object->Destroy();
   object->SetPosition(object->Position() + way.Normalized() * step);
 }
-void PathedProjectileSpawner::OnStart() {
-  Every(fireRate, [this] {
-    Ref<PathedProjectile> shot = projectile->CopyAt(object->Position())->Get<PathedProjectile>();
-    shot->destination = destination;
-    shot->speed = speed;
+void PathedProjectileSpawner::OnEnable() {
+  Run([this]() -> Routine {
+    co_await NextFrame();  // whoever has added it gives it its values first
+    while (true) {
+      co_await Seconds(fireRate);
+      Ref<PathedProjectile> shot = projectile->CopyAt(object->Position())->Get<PathedProjectile>();
+      shot->destination = destination;
+      shot->speed = speed;
+    }
   });
 }
 
@@ -92,12 +98,19 @@ void Camera2DFollow::OnLateFrame() {
   object->SetPosition(place + (wanted - place) * std::min(1.0f, Time().step / damping));
 }
 
-void InstantiateObject::OnStart() {
+void DestroyAfterTime::OnStart() {
+  auto end = [thing = object] {
+    if (thing) thing->Destroy();
+  };
+  framework::Coroutines::ActionDelayed(end, time);
+}
+
+void InstantiateObject::OnEnable() {
   Run([this]() -> Routine {
-    co_await Seconds(delayTime);
-    for (int i = 0; repeatsForever || i < numRepeat; ++i) {
+    co_await NextFrame();
+    for (; repeatsForever || made_ < numRepeat; ++made_) {
+      co_await Seconds(made_ > 0 ? gapTime : delayTime);
       gameObj->CopyAt(object->Position(), isChild ? object : nullptr);
-      co_await Seconds(gapTime);
     }
   });
 }

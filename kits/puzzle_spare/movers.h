@@ -47,7 +47,11 @@ class SpawnAndMoveObjects : public Component {
   int quality = 1;  // how many
   float gapTime = 1, speed = 1;
   std::vector<Ref<Object>> path;
-  void OnStart() override;
+  void OnEnable() override;
+  void OnDisable() override { StopRoutines(); }
+
+ private:
+  int made_ = 0;
 };
 
 // --- Projectiles ---
@@ -62,7 +66,8 @@ class PathedProjectileSpawner : public Component {
  public:
   Ref<Object> destination, projectile;
   float speed = 1, fireRate = 1;
-  void OnStart() override;
+  void OnEnable() override;
+  void OnDisable() override { StopRoutines(); }
 };
 
 class Projectile : public Component {
@@ -125,9 +130,7 @@ class CollisionTrigger : public Component {
 class DestroyAfterTime : public Component {
  public:
   float time = 1;
-  void OnStart() override {
-    After(time, [this] { object->Destroy(); });
-  }
+  void OnStart() override;  // also while it is switched off
 };
 class InstantiateObject : public Component {
  public:
@@ -135,7 +138,11 @@ class InstantiateObject : public Component {
   bool isChild = true, repeatsForever = false;
   float delayTime = 0, gapTime = 1;
   int numRepeat = 1;
-  void OnStart() override;
+  void OnEnable() override;
+  void OnDisable() override { StopRoutines(); }
+
+ private:
+  int made_ = 0;
 };
 
 }  // namespace puzzle
