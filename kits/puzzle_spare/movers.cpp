@@ -37,7 +37,7 @@ void MoveOnPath::OnStart() {
 
 void MoveOnCircle::OnFrame() {
   angle_ += speed * Time().step;
-  object->SetPosition(center->Position() + Vec3(Vec2(radius, 0).Rotated(angle_)));
+  if (center) object->SetPosition(center->Position() + Vec3(Vec2(radius, 0).Rotated(angle_)));
 }
 
 void SpawnAndMoveObjects::OnEnable() {
@@ -52,7 +52,9 @@ void SpawnAndMoveObjects::OnEnable() {
 // --- Projectiles ---
 
 void PathedProjectile::OnFrame() {
-  const Vec3 way = destination->Position() - object->Position();
+  if (destination) aim_ = destination->Position();
+  if (!aim_) return;
+  const Vec3 way = *aim_ - object->Position();
   const float step = speed * Time().step;
   if (way.Length() <= step) return object->Destroy();
   object->SetPosition(object->Position() + way.Normalized() * step);
@@ -62,6 +64,7 @@ void PathedProjectileSpawner::OnEnable() {
     co_await NextFrame();  // whoever has added it gives it its values first
     while (true) {
       co_await Seconds(fireRate);
+      if (!destination) continue;
       Ref<PathedProjectile> shot = projectile->CopyAt(object->Position())->Get<PathedProjectile>();
       shot->destination = destination;
       shot->speed = speed;

@@ -61,6 +61,9 @@ class PathedProjectile : public Component {
   Ref<Object> destination;
   float speed = 1;
   void OnFrame() override;
+
+ private:
+  std::optional<Vec3> aim_;  // where the destination is, or was last
 };
 class PathedProjectileSpawner : public Component {
  public:
@@ -105,7 +108,9 @@ class Camera2DFollow : public Component {
  public:
   Ref<Object> target;
   float damping = 0.3f, lookAheadFactor = 1, lookAheadMoveThreshold = 0.1f;
-  void OnStart() override { lastTarget_ = target->Position(); }
+  void OnStart() override {
+    if (target) lastTarget_ = target->Position();
+  }
   void OnLateFrame() override;
 
  private:

@@ -25,5 +25,19 @@ TEST(Movers, GoOnAfterTheyWereSwitchedOff) {
   EXPECT_EQ(maker->ChildCount(), 3);
 }
 
+TEST(Movers, OutliveWhatTheyAimAt) {  // no error is logged
+  Play play("puzzle");
+  Ref<Object> aim = Object::Create("Aim"), shot = Object::Create("Shot"), moon = Object::Create("Moon");
+  aim->SetPosition({3, 0, 0});
+  shot->Add<PathedProjectile>()->destination = aim;
+  moon->Add<MoveOnCircle>()->center = aim;
+  play.Run(1s);
+  aim->Destroy();
+  play.Run(1s);
+  EXPECT_NEAR(shot->Position().x, 2, 0.05f);
+  play.Run(1.1s);
+  EXPECT_FALSE(shot) << "it came to where the aim had been";
+}
+
 }  // namespace
 }  // namespace puzzle
