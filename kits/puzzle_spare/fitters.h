@@ -88,7 +88,8 @@ class CanvasHelper : public Component {
 
 class LimitPosition : public Component {
  public:
-  Vec2 min{-5, -5}, max{5, 5};  // world units
+  Vec2 min{-5, -5}, max{5, 5};                   // world units
+  void OnStart() override { LayOutCanvases(); }  // only then it has a place on one
   void OnLateFrame() override;
 };
 

@@ -7,6 +7,7 @@ namespace puzzle {
 namespace {
 
 std::vector<Vec3> PlacesOf(const std::vector<Ref<Object>>& points) {
+  LayOutCanvases();  // before the first frame nothing on them has found its place
   std::vector<Vec3> places;
   for (const Ref<Object>& point : points) places.push_back(point->Position());
   return places;
@@ -26,8 +27,9 @@ TweenRef MoveAlong(const Ref<Object>& object, const std::vector<Ref<Object>>& po
 // --- Along a way ---
 
 void MoveOnLine::OnStart() {
-  object->SetPosition(pointA->Position());
-  Tween::MoveTo(object, pointB->Position(), speed)->BySpeed()->With(easetype)->Repeat(-1, true);
+  const std::vector<Vec3> places = PlacesOf({pointA, pointB});
+  object->SetPosition(places[0]);
+  Tween::MoveTo(object, places[1], speed)->BySpeed()->With(easetype)->Repeat(-1, true);
 }
 
 void MoveOnPath::OnStart() {

@@ -61,6 +61,7 @@ void FriendAvatar::OnStart() {
 
 void FriendAvatars::OnStart() {
   constexpr float kApart = 0.1f;  // world units
+  LayOutCanvases();               // the buttons find their places
   FaceController::ChangeFriendLevels();
   const std::vector<std::string> links = FaceController::FriendAvatarUrls();
   const std::vector<int> levels = FaceController::FriendLevels();

@@ -39,5 +39,21 @@ TEST(Movers, OutliveWhatTheyAimAt) {  // no error is logged
   EXPECT_FALSE(shot) << "it came to where the aim had been";
 }
 
+TEST(Movers, KnowTheirWayOnANewCanvas) {
+  Play play("puzzle");
+  Ref<Object> sheet = Object::Create("Sheet");
+  sheet->Add<Canvas>()->camera = Camera::Main();
+  Ref<Object> from = Object::Create("From", sheet), to = Object::Create("To", sheet);
+  Ref<Object> leaf = Object::Create("Leaf", sheet);
+  from->SetAnchoredPosition({-300, 0});
+  to->SetAnchoredPosition({300, 0});
+  Ref<MoveOnLine> way = leaf->Add<MoveOnLine>();
+  way->pointA = from, way->pointB = to, way->speed = 6, way->easetype = Ease::kLinear;
+  play.Run(0.5s);
+  EXPECT_NEAR(leaf->Position().x, 0, 0.2f);
+  play.Run(2s);
+  EXPECT_NEAR(leaf->Position().x, 0, 0.2f) << "there and back";
+}
+
 }  // namespace
 }  // namespace puzzle
