@@ -56,6 +56,7 @@ class RepeatingAction : public Component {
   Event<> onActionReached;
   void UpdateAction();
   void OnStart() override;
+  void OnFrame() override { UpdateAction(); }
 };
 
 // A hint, found by its type.

@@ -62,6 +62,9 @@ TEST(Parts, ARepeatedActionRestsInBetween) {
   action->UpdateAction();
   action->UpdateAction();
   EXPECT_EQ(actions, 1);
+  play.wallClock().Advance(3600);
+  play.Frames(1);
+  EXPECT_EQ(actions, 2) << "by itself";
 }
 
 TEST(Parts, AnyVideoPays) {
