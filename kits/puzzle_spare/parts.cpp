@@ -44,8 +44,9 @@ void GuideController::Show(int type) {
   for (const Ref<Guide>& guide : guides) {
     if (guide->type != type) continue;
     guide->content->SetActive(true);
+    if (guide->hiding) guide->hiding->Stop();
     if (guide->autoHideAfterTime > 0)
-      Timer::Schedule(this, guide->autoHideAfterTime, [this, type] { Hide(type); });
+      guide->hiding = After(guide->autoHideAfterTime, [guide] { guide->content->SetActive(false); });
   }
 }
 void GuideController::Hide(int type) {

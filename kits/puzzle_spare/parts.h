@@ -65,6 +65,7 @@ class Guide : public Component {
   int type = 0;
   Ref<Object> content;
   float autoHideAfterTime = 0;  // seconds; 0: stays
+  Ref<Task> hiding;             // after the last showing
 };
 class GuideController : public framework::OneOfScene<GuideController> {
  public:

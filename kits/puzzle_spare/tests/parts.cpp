@@ -67,6 +67,23 @@ TEST(Parts, ARepeatedActionRestsInBetween) {
   EXPECT_EQ(actions, 2) << "by itself";
 }
 
+TEST(Parts, HintsStayForTheirTimeEachTime) {
+  Play play("puzzle");
+  Ref<Object> hint = Object::Create("Hint"), content = Object::Create("Content");
+  Ref<GuideController> guides = hint->Add<GuideController>();
+  Ref<Guide> guide = hint->Add<Guide>();
+  guide->content = content, guide->autoHideAfterTime = 2;
+  guides->guides = {guide};
+  guides->Show(0);
+  play.Run(1.5s);
+  guides->Hide(0);
+  guides->Show(0);
+  play.Run(1.5s);
+  EXPECT_TRUE(content->IsActive());
+  play.Run(1s);
+  EXPECT_FALSE(content->IsActive());
+}
+
 TEST(Parts, AnyVideoPays) {
   Play play("puzzle");  // no advertising yet
   Object::Create("Payer")->Add<RewardedVideoCallBack>();
