@@ -10,12 +10,12 @@ namespace puzzle {
 class CTextNumber : public Component {
  public:
   int defaultValue = 0;
-  int Number() const { return number_; }
+  int Number() const { return number_.value_or(defaultValue); }
   void SetNumber(int number);
-  void OnCreate() override { SetNumber(defaultValue); }
+  void OnCreate() override { SetNumber(Number()); }
 
  private:
-  int number_ = 0;
+  std::optional<int> number_;  // may be set before its window has opened
 };
 
 // A number that two buttons change: "3/5".

@@ -84,6 +84,16 @@ TEST(Parts, HintsStayForTheirTimeEachTime) {
   EXPECT_FALSE(content->IsActive());
 }
 
+TEST(Parts, ShowTheNumbersThatTheyWereGiven) {
+  Play play("puzzle");
+  Ref<Object> window = Object::Create("Window"), label = Object::Create("Label", window);
+  window->SetActive(false);
+  label->Add<Text>();
+  label->Add<CTextNumber>()->SetNumber(9);
+  window->SetActive(true);
+  EXPECT_EQ(play.TextOf("Window/Label"), "9");
+}
+
 TEST(Parts, AnyVideoPays) {
   Play play("puzzle");  // no advertising yet
   Object::Create("Payer")->Add<RewardedVideoCallBack>();
