@@ -28,14 +28,14 @@ void CProgress::SetCurrent(float current) {
   current_ = std::clamp(current, 0.0f, maxProgress);
   rectransform->SetSize({maxWidth * current_ / maxProgress, rectransform->Size().y});
   for (int i = 0; i < int(targetsPercent.size()); ++i) {
-    const bool isReached = current_ >= targetsPercent[size_t(i)] * maxProgress;
+    const bool isReached = current_ / maxProgress >= targetsPercent[size_t(i)];
     if (i < int(stars.size())) stars[size_t(i)]->SetActive(isReached);
     if (isReached && i >= before) onReachTarget(i);
   }
 }
 int CProgress::GetReachedTarget() const {
   return int(std::count_if(targetsPercent.begin(), targetsPercent.end(),
-                           [&](float target) { return current_ > 0 && current_ >= target * maxProgress; }));
+                           [&](float target) { return current_ > 0 && current_ / maxProgress >= target; }));
 }
 
 // --- Hints ---

@@ -92,6 +92,11 @@ TEST(Parts, ShowTheNumbersThatTheyWereGiven) {
   label->Add<CTextNumber>()->SetNumber(9);
   window->SetActive(true);
   EXPECT_EQ(play.TextOf("Window/Label"), "9");
+
+  Ref<CProgress> bar = window->Add<CProgress>();
+  bar->rectransform = label, bar->maxProgress = 50, bar->targetsPercent = {0.3f};
+  bar->SetCurrent(15);
+  EXPECT_EQ(bar->GetReachedTarget(), 1);
 }
 
 TEST(Parts, AnyVideoPays) {
