@@ -68,7 +68,9 @@ void CButton::SetActiveSprite(bool active) {
   const std::vector<Ref<Sprite>>& sprites = active ? activeSprites : inactiveSprites;
   for (size_t i = 0; i < std::min(images.size(), sprites.size()); ++i) images[i]->sprite = sprites[i];
   if (buttonText) buttonText->color = active ? activeTextColor : inActiveTextColor;
-  if (button) button->interactable = active;
+  if (!button) return;
+  button->interactable = active;
+  if (button->label == buttonText) button->label = nullptr;  // which it would grey out itself
 }
 
 REGISTER_ENUM(DialogShow, DONT_SHOW_IF_OTHERS_SHOWING, REPLACE_CURRENT, STACK, SHOW_PREVIOUS, OVER_CURRENT);

@@ -10,6 +10,7 @@
 #include "kits/puzzle/puzzle.h"
 #include "kits/puzzle_spare/achievements.h"
 #include "kits/puzzle_spare/ads.h"
+#include "kits/puzzle_spare/buttons.h"
 #include "kits/puzzle_spare/secret_prefs.h"
 #include "kits/puzzle_spare/utils.h"
 
@@ -97,6 +98,19 @@ TEST(Parts, ShowTheNumbersThatTheyWereGiven) {
   bar->rectransform = label, bar->maxProgress = 50, bar->targetsPercent = {0.3f};
   bar->SetCurrent(15);
   EXPECT_EQ(bar->GetReachedTarget(), 1);
+}
+
+TEST(Parts, AButtonHasTheTextColourOfItsState) {
+  Play play("puzzle");
+  Ref<Object> key = play.Find("Screen/Play");
+  Ref<CButton> looks = key->Add<CButton>();
+  looks->button = key->Get<Button>(), looks->buttonText = key->GetBelow<Text>();
+  looks->activeTextColor = kWhite, looks->inActiveTextColor = kBlack;
+  for (bool isActive : {false, true, false}) {
+    looks->SetActiveSprite(isActive);
+    play.Frames(2);
+    EXPECT_EQ(looks->buttonText->color, isActive ? kWhite : kBlack);
+  }
 }
 
 TEST(Parts, AnyVideoPays) {
