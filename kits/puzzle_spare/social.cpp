@@ -87,6 +87,7 @@ void RowInviteFriends::Build(const InvitableFriend& invited) {
 void InviteFriendsDialog::Build(const std::vector<InvitableFriend>& friends) {
   constexpr float kTop = 2750, kRow = 110;
   friends_ = friends;
+  for (const Ref<RowInviteFriends>& old : std::exchange(rows_, {})) old->object->Destroy();
   for (size_t i = 0; i < friends.size(); ++i) {
     Ref<Object> copy = row->Copy(content);
     copy->SetAnchoredPosition({0, kTop - kRow * float(i)});
