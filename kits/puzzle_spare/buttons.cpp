@@ -37,8 +37,12 @@ void ButtonMoreGames::OnButtonClick() {
 
 // --- Two states ---
 
+void TButton::OnStart() {
+  MyButton::OnStart();
+  SetIsOn(isOn);
+}
 void TButton::SetIsOn(bool isOn) {
-  isOn_ = isOn;
+  this->isOn = isOn;
   if (!image) image = Get<Image>();
   if (image) image->sprite = isOn ? on : off;
 }
@@ -82,7 +86,7 @@ REGISTER(ButtonRate);
 REGISTER(ButtonFacebookPage);
 REGISTER(ButtonMoreGames);
 REGISTER(ButtonQuitGame);
-REGISTER(TButton, image, on, off);
+REGISTER(TButton, image, on, off, isOn);
 REGISTER(ButtonMusicToggle);
 REGISTER(ButtonSoundToggle);
 REGISTER(CButton, images, activeSprites, inactiveSprites, activeTextColor, inActiveTextColor, button,

@@ -43,12 +43,11 @@ class TButton : public MyButton {
  public:
   Ref<Image> image;
   Ref<Sprite> on, off;
-  bool IsOn() const { return isOn_; }
+  bool isOn = true;
+  bool IsOn() const { return isOn; }
   void SetIsOn(bool isOn);
+  void OnStart() override;
   void OnButtonClick() override;
-
- private:
-  bool isOn_ = true;
 };
 class ButtonMusicToggle : public TButton {
  public:
