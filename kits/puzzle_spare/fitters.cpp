@@ -100,8 +100,10 @@ void BackgroundChanger::OnStart() {
 
 void Photo::Load() {
   if (url.empty()) return;
+  isLoading_ = true;
   Run(CUtils::LoadPicture(url, [self = Ref<Photo>(this)](const Ref<Sprite>& picture) {
     if (!self) return;
+    self->isLoading_ = false;
     self->Get<Image>()->sprite = picture;
     self->onPhotoLoaded();
   }));

@@ -116,6 +116,12 @@ class Photo : public Component {
   Event<> onPhotoLoaded;
   void Load();
   void OnStart() override { Load(); }
+  void OnEnable() override {
+    if (isLoading_) Load();  // it was switched off meanwhile
+  }
+
+ private:
+  bool isLoading_ = false;
 };
 
 }  // namespace puzzle
