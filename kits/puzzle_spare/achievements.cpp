@@ -60,7 +60,9 @@ Achievement* Achievements::GetAchievement(std::string_view id) {
 }
 std::optional<Achievement> Achievements::GetAchievementFromPref(std::string_view id) {
   const Data node = Data::parse(Saved::GetString(KeyOf(id)), nullptr, false);
-  return node.is_object() ? std::optional(ParseAchievement(node)) : std::nullopt;
+  std::optional<Achievement> kept;
+  if (node.is_object()) Guarded("a kept achievement", [&] { kept = ParseAchievement(node); });
+  return kept;
 }
 
 void Achievements::Increasement(std::string_view id, int steps) {

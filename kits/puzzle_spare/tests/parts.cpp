@@ -35,6 +35,9 @@ TEST(Parts, Achievements) {
   EXPECT_EQ(later.GetAchievementsToShow().size(), 1u);
   later.ReceiveReward("solver");
   EXPECT_TRUE(later.GetAchievementsToShow().empty());
+  Saved::SetString("achievement_solver", R"({"id": 5})");
+  play.ExpectError("a kept achievement");
+  EXPECT_NO_THROW(later.UpdateData()) << "the others are read";
 }
 
 TEST(Parts, PoolsGiveCopiesBack) {
