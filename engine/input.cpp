@@ -227,4 +227,9 @@ void Input::Select(const Ref<Object>& object) {
   Tell(selected_, Component::kSelect, [](Component& c) { c.OnSelect(); });
 }
 
+REGISTER_ENUM(Key, kEscape, kEnter, kSpace, kBackspace, kDelete, kTab, kLeft, kRight, kUp, kDown, kPageUp,
+              kPageDown, kHome, kEnd, kA, kB, kC, kD, kE, kF, kG, kH, kI, kJ, kK, kL, kM, kN, kO, kP, kQ, kR,
+              kS, kT, kU, kV, kW, kX, kY, kZ, k0, k1, k2, k3, k4, k5, k6, k7, k8, k9, kF1, kF12,
+              kRightButton);
+
 }  // namespace engine

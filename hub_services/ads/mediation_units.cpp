@@ -115,6 +115,7 @@ void MediationRewardedAdUnit::Hear(const AdEvent& event) {
   }
 }
 
+REGISTER_ENUM(BannerPosition, kTop, kBottom);
 REGISTER(MediationBannerUnit, name, identifier, adPosition, isShowOnLoad);
 REGISTER(MediationInterstitialAdUnit, name, identifier, isShowAdsBreakPopup, isAdsBreakCustomTimings,
          adsBreakTimings, intervals);

@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-using testing::AnyOf, testing::Each, testing::HasSubstr, testing::StartsWith;
+using testing::AnyOf, testing::Each, testing::HasSubstr, testing::Not, testing::StartsWith;
 
 std::vector<std::string> SpareClasses() {
   std::vector<std::string> names;
@@ -102,6 +102,21 @@ TEST(SpareParts, LiveForASecond) {
     SetLogSink(before);
     EXPECT_THAT(errors, Each(AnyOf(HasSubstr("expected "), StartsWith("There is no"))))
         << "it may say what it lacks";
+  }
+}
+
+TEST(Classes, NameWhatTheirFieldsChooseFrom) {  // or a scene could only give numbers
+  for (const Type* type : Types::All()) {
+    for (const Field& field : type->fields) {
+      if (field.kind->form != ValueKind::Form::kPlain) continue;
+      std::string answer;
+      try {
+        field.kind->check("no such name");
+      } catch (const DataError& e) {
+        answer = e.what();
+      }
+      EXPECT_THAT(answer, Not(HasSubstr("one of ,"))) << type->name << "." << field.name;
+    }
   }
 }
 
