@@ -62,10 +62,12 @@ void RewardedVideoGroup::OnStart() {
   textGroup->SetActive(false);
   buttonGroup->SetActive(IsAvailableToShow());
   ShowRest();
+}
+void RewardedVideoGroup::OnEnable() {
   Every(1, [this] {
     buttonGroup->SetActive(IsAvailableToShow());
     if (buttonGroup->IsActiveSelf()) textGroup->SetActive(false);  // it stood still behind windows and ads
-    else if (!textGroup->IsActiveSelf()) ShowRest();               // another button may have shown the video
+    else if (!timerText->IsRunning()) ShowRest();                  // another button may have shown the video
   });
 }
 void RewardedVideoGroup::OnClick() {

@@ -41,7 +41,9 @@ class RewardedVideoGroup : public RewardedVideo {
   Ref<Object> buttonGroup, textGroup;
   Ref<TimerText> timerText;
   void OnClick();
+  void OnEnable() override;
   void OnStart() override;
+  void OnDisable() override { StopRoutines(); }
   void OnPause(bool paused) override;
 
  protected:

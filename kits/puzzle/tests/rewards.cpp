@@ -40,6 +40,11 @@ TEST(RewardedVideos, PayAndRest) {
   CUtils::ReloadScene();
   play.Run(1s);
   EXPECT_THAT(play.TextOf("Group/Rest"), testing::StartsWith("04:5"));
+  play.Find("Group")->SetActive(false);
+  play.Run(10s);
+  play.Find("Group")->SetActive(true);
+  play.Run(1.1s);
+  EXPECT_THAT(play.TextOf("Group/Rest"), testing::StartsWith("04:4"));
   play.wallClock().Advance(60);  // as behind a window, where game time stands still
   play.Run(240s);
   EXPECT_TRUE(play.CanTap("Group/Button")) << "the countdown lies over it";
