@@ -1,6 +1,7 @@
 #include "games/solitaire/spare/scene_utilities.h"
 
 #include "engine/draw/camera.h"
+#include "engine/draw/screen.h"
 #include "games/solitaire/sounds.h"
 
 namespace SolitaireVelisk {
@@ -23,8 +24,10 @@ void SpriteFitCamera::OnStart() {
 void CameraAligner::OnStart() {
   Coroutines::ActionDelayed(
       [self = Ref<CameraAligner>(this)] {
-        if (!self) return;
-        const float distance = self->_t->Position().y - self->_align->Position().y;
+        if (!self || !Camera::Main()) return;
+        const Object& anchor = *self->_align;  // on an overlay it stands in pixels
+        const Vec2 seen = App::Current().screen->CameraOf(anchor)->ToScreen(anchor.Position());
+        const float distance = self->_t->Position().y - Camera::Main()->ToWorld(seen).y;
         self->object->SetPosition(self->object->Position() + Vec3(0, distance));
       },
       0.2f);

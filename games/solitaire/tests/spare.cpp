@@ -76,11 +76,16 @@ TEST_F(SceneUtilities, FitTheScreen) {
 
   Ref<Object> camera = Camera::Main()->object, ground = Object::Create("Ground");
   ground->SetPosition({0, 3, 0});
-  Ref<CameraAligner> aligner = camera->Add<CameraAligner>();
-  aligner->_t = ground;
-  aligner->_align = frame;
-  play.Run(0.3s);
-  EXPECT_NEAR(frame->Position().y, 3, 1e-3);
+  Ref<Object> overlay = Object::Create("Overlay"), mark = Object::Create("Mark", overlay);
+  overlay->Add<Canvas>();
+  mark->SetAnchoredPosition({0, 500});
+  for (const Ref<Object>& element : {frame, mark}) {
+    Ref<CameraAligner> aligner = camera->Add<CameraAligner>();
+    aligner->_t = ground;
+    aligner->_align = element;
+    play.Run(0.3s);
+    EXPECT_NEAR(Camera::Main()->ToWorld(play.ScreenPlace(element)).y, 3, 1e-3);
+  }
 }
 
 TEST_F(SceneUtilities, MoveACard) {
