@@ -13,6 +13,7 @@ constexpr int kCoinsForLevel = 10, kUnlockCurrency = 5;
 
 void GameManager::OnStart() {
   kivora::ads::ShowBanner();
+  LayOutCanvases();  // the menu comes from below the screen, which has no height yet
   SetState(GameState::Menu);
 }
 

@@ -45,6 +45,7 @@ class Lines : public testing::Test {
 };
 
 TEST_F(Lines, TeachTheFirstLevelAndGoOn) {
+  EXPECT_LT(play.Find("Screen/Menu")->Position().y, -5) << "it comes from below the screen";
   play.Run(1s);
   play.Shot("lines-menu");
   play.Tap("Menu/Normal");
