@@ -109,8 +109,11 @@ void BaseController::OnPause(bool paused) {
 }
 
 void FirstSceneController::OnRegistered() {
+  constexpr const char* kStores[] = {"android_version", "ios_version", "wp_version"};
   Time().framesPerSecond = 60;
   CUtils::SetInitGame();
+  for (size_t i = 0; i < std::min(versions.size(), std::size(kStores)); ++i)
+    Saved::SetString(kStores[i], versions[i]);
 }
 bool FirstSceneController::OnBackKey() {
   if (asksToQuit) QuitGame::ShowConfirmDialog();
@@ -134,6 +137,6 @@ REGISTER(SceneMapper, _scenes);
 REGISTER(ScreenFader, anim, image, GotoScene);
 REGISTER(BaseController, gameMaster, sceneName, music, onBackKey, noAdTransforms, hasAdTransforms,
          OnBannerChanged);
-REGISTER(FirstSceneController, asksToQuit);
+REGISTER(FirstSceneController, asksToQuit, versions);
 
 }  // namespace puzzle

@@ -82,7 +82,8 @@ class BaseController : public Component {
 // Of the first scene of a game.
 class FirstSceneController : public framework::OneOfScene<FirstSceneController> {
  public:
-  bool asksToQuit = false;  // on the back key, while no dialog shows
+  bool asksToQuit = false;            // on the back key, while no dialog shows
+  std::vector<std::string> versions;  // noted for the stores: of the game for Android, iOS and Windows phones
   bool OnBackKey() override;
 
  protected:
