@@ -61,9 +61,10 @@ void MarginObject::Arrange() {
   object->SetAnchoredPosition({});
 }
 void FillParent::Arrange() {
-  if (!object->Parent()) return;
-  object->SetAnchors({{0, 0}, {1, 1}, {0.5f, 0.5f}, {}});
-  object->SetAnchoredPosition({});
+  const Ref<Object>& filling = panel ? panel : object;
+  if (!filling->Parent()) return;
+  filling->SetAnchors({{0, 0}, {1, 1}, {0.5f, 0.5f}, {}});
+  filling->SetAnchoredPosition({});
 }
 
 void CanvasHelper::OnFrame() {
@@ -118,6 +119,7 @@ REGISTER(SizeBySize, ratio, widthFollows);
 REGISTER(WidthLayout, margin, minWidth, maxWidth);
 REGISTER(PositionLayout, left, right, top, bottom);
 REGISTER(MarginObject, left, right, top, bottom);
+REGISTER(FillParent, panel);
 REGISTER(CanvasRefiner);
 REGISTER(RefineCanvas);
 REGISTER(Cover);

@@ -72,6 +72,7 @@ class MarginObject : public Layout {
 // Covers all of its parent; for canvases, covers and safe areas, since a window has no notches.
 class FillParent : public Layout {
  public:
+  Ref<Object> panel;  // that does so; none: its own object
   void Arrange() override;
 };
 class CanvasRefiner : public FillParent {};
