@@ -79,8 +79,10 @@ class Card : public CardPlaceable {
   bool isGlow() const;
 
   // For events of a scene: the table itself asks for neither.
-  void Flip() { Turn(!data_.isOpen, 0); }
-  void ShakeCard() { shake_ = shake_intensity; }  // until it moves
+  void Flip() {  // one at a time
+    if (flipped_ >= 1) Turn(!data_.isOpen, 0);
+  }
+  void ShakeCard() { shake_ = shake_intensity; }  // once it lies, until it moves
 
   void OnPress(const Touch&) override;
   void OnRelease(const Touch&) override;

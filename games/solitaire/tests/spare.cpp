@@ -99,8 +99,17 @@ TEST_F(SceneUtilities, MoveACard) {
   play.Run(30s);
   EXPECT_EQ(card->object->LocalPosition().x, card->GetRest().at.x) << "it comes to rest";
   card->Flip();
+  play.Frames(3);
+  card->Flip();  // it turns already
   play.Run(1s);
   EXPECT_NE(card->_cc->isOpenNow(), wasOpen);
+
+  play.Tap("Table/Stock");
+  const Ref<Card> drawn =
+      CardController::instance->FindCard(CardController::instance->game().Cards().Waste().back());
+  drawn->ShakeCard();
+  play.Run(0.5s);
+  EXPECT_NE(drawn->object->LocalPosition().x, drawn->GetRest().at.x) << "as soon as it lies there";
 }
 
 }  // namespace
