@@ -28,7 +28,7 @@ LevelCellData ReadCell(const std::string& word) {
   cell.CurrentRotationValue = Digit(word, 1, 3);
   cell.RightRotationValue = Digit(word, 2, 3);
   cell.Redundant = word.back() == '*';
-  if (!cell.Redundant) cell.DefaultColor = PipeColor(Digit(word, 3, 7));
+  if (word.find('*') != 3) cell.DefaultColor = PipeColor(Digit(word, 3, 7));
   const bool hasColor = kind == 1 || kind == 2;
   if (hasColor != (cell.DefaultColor != PipeColor::None))
     throw std::runtime_error("starts and ends have a colour, others have none: " + word);

@@ -61,6 +61,7 @@ TEST(Pipes, TurnsUndoThemselvesAndHintsStay) {
   board.Turn(1, 1);
   EXPECT_TRUE(board.IsSolved()) << "a cell that a hint has fixed is not turned";
   EXPECT_TRUE(board.HintCandidates().empty());
+  EXPECT_TRUE(BoardOf(R"("S011*")", 1, 1).HintCandidates().empty()) << "a source that no hint turns";
 }
 
 TEST(Pipes, ABridgeKeepsTwoColoursApart) {
