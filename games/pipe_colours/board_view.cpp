@@ -132,7 +132,7 @@ PipeLook BoardView::LookOf(const Board& board, int index, size_t pipe) const {
   if (one.Kind().type != CellType::Middle || color < PipeColor::AB) return look;
   for (Side side : kSides) {
     const PipeColor source = board.SourceAt(index, pipe, side);
-    if (source == PipeColor::None) continue;
+    if (source == PipeColor::None || source >= PipeColor::AB) continue;
     // The pictures run in from the left; into a corner's other end, mirrored.
     const bool isCorner = name.ends_with("corner");
     const int turned = one.rotation + (IsTurnedOver(one.Kind(), pipe) ? 2 : 0);
