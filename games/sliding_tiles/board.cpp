@@ -114,7 +114,6 @@ void Board::ShowHint() {
 
 Routine Board::Reveal() {
   for (const Ref<Object>& part : std::vector<Ref<Object>>(hintRegion->Children())) {
-    if (!hintBeginShowing_) co_return;  // a tile was touched
     part->SetActive(true);
     co_await Seconds(0.1f);
   }
@@ -122,6 +121,7 @@ Routine Board::Reveal() {
 }
 
 void Board::HideHint() {
+  StopRoutines();  // it may be appearing
   for (const Ref<Object>& part : hintRegion->Children()) part->SetActive(false);
   hintShowing_ = hintBeginShowing_ = false;
 }
