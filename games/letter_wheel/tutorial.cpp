@@ -14,6 +14,7 @@ void SpellingHand::Show(const std::string& word) {
       break;
     }
   }
+  if (ConfigController::Config().isRightToLeftLanguage) std::reverse(letters.begin(), letters.end());
   object->SetActive(true);
   Run(Spell(std::move(letters)));
 }
