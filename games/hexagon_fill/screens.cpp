@@ -164,6 +164,10 @@ void MainController::ShowHint() {
 }
 
 void MainController::AddHint(int count) { GameState::hint->ChangeValue(count); }
+void MainController::OnVideoRewarded(int hints) {
+  AddHint(hints);
+  Toast::instance->ShowMessage(Join("You've received ", hints, hints == 1 ? " hint" : " hints"), 3);
+}
 
 void MainController::Replay() {
   if (untilDialog_) untilDialog_->Stop();
@@ -236,7 +240,7 @@ void CompleteDialog::OnDialogCompleteClosed() {
 REGISTER(HomeController);
 REGISTER(WorldController, worlds, StartWorld, OnHomeClick, OnDailyGiftReached);
 REGISTER(SelectLevelController, levels, titleText, pageText, OnBackClick);
-REGISTER(MainController, tileRegion, levelText, hand, OnPauseClick, ShowHint, AddHint, Replay);
+REGISTER(MainController, tileRegion, levelText, hand, OnPauseClick, ShowHint, OnVideoRewarded, Replay);
 REGISTER(HintText);
 REGISTER(CompleteDialog, nextLabel, OnNextClick, OnReplayClick, onReplay);
 

@@ -49,6 +49,7 @@ class MainController : public BaseController {
   void OnPauseClick();
   void ShowHint();
   void AddHint(int count);
+  void OnVideoRewarded(int hints);
   void Replay();
   static int LevelsCountToSubmit();  // solved in all worlds
 
