@@ -17,6 +17,7 @@ void GamePlayManager::OnStart() {
   BaseController::OnStart();
   const LevelGroup& pack = GameManager::CurrentLevelGroup();
   const GameConfig& config = ConfigController::Config();
+  rewardValueText->text = Join("+", config.rewardedVideoAmount);
   coinForHintText->text = Join(config.numCoinForHint);
   skipCoinValueText->text = Join(config.numCoinForSkipGame);
   titleLevelNoLbl->text = Join("Level: ", GameManager::CurrentLevelNo());
@@ -230,7 +231,7 @@ REGISTER_RECORD(GameConfig, interstitialAdPeriod, rewardedVideoPeriod, rewardedV
                 facebookPageID, numCoinForHint, numCoinForSkipGame, feedbackEmail);
 REGISTER(ConfigController, config);
 REGISTER(GamePlayManager, levelContainer, titleLevelNoLbl, titleLevelGroupLbl, titleBG, panel,
-         coinForHintText, skipCoinValueText, skipText, skipCoinObj, undo, hint, hand, Undo, GiveHint,
-         NextGame, ShowMenuPopup, OnRestart, OnVideoRewarded);
+         rewardValueText, coinForHintText, skipCoinValueText, skipText, skipCoinObj, undo, hint, hand, Undo,
+         GiveHint, NextGame, ShowMenuPopup, OnRestart, OnVideoRewarded);
 
 }  // namespace harvask

@@ -12,7 +12,7 @@ class GamePlayManager : public BaseController {
   Ref<BoardView> levelContainer;
   Ref<Text> titleLevelNoLbl, titleLevelGroupLbl;  // the second also shows a level's message
   Ref<Image> titleBG, panel;
-  Ref<Text> coinForHintText, skipCoinValueText, skipText;
+  Ref<Text> rewardValueText, coinForHintText, skipCoinValueText, skipText;
   Ref<Object> skipCoinObj;
   Ref<Button> undo, hint;
   Ref<TutorialHand> hand;  // shows the very first turn
