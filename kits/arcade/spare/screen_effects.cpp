@@ -46,7 +46,7 @@ Routine Pulsate::StartEffect() {
 // --- Elements and their window ---
 
 Routine GUIElement::Spawn() {
-  if (secondsToWaitToStart > 0) co_await RealSeconds(secondsToWaitToStart);
+  co_await RealSeconds(secondsToWaitToStart);  // a frame at least: then its effects have seen its own size
   for (const Ref<GUIEffect>& effect : std::vector<Ref<GUIEffect>>(spawnEffects))
     co_await effect->StartEffect();
 }

@@ -94,10 +94,12 @@ TEST_F(Parts, AGroupOfRoutinesEndsWithItsLast) {
 TEST_F(Parts, ElementsGrowIntoPlaceWhileTheGameStandsStill) {
   Time().scale = 0;
   Ref<Object> window = Object::Create("Window");
+  window->SetActive(false);
   Ref<Object> part = Object::Create("Part", window);
   Ref<Enlarge> enlarge = part->Add<Enlarge>();
   part->Add<GUIElement>()->spawnEffects = {enlarge};
   window->Add<GUICanvas>();
+  window->SetActive(true);
   float largest = 0;
   for (int i = 0; i < 40; ++i) {
     heart.Frames(1);
