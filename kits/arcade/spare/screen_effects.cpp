@@ -39,6 +39,7 @@ void Enlarge::OnFinalSize() {
 }
 
 Routine Pulsate::StartEffect() {
+  if (secondsToWaitToStart > 0) co_await RealSeconds(secondsToWaitToStart);
   Begin();
   co_await NextFrame();
 }
