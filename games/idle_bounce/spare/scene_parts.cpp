@@ -4,10 +4,11 @@ namespace duzovovav {
 
 // A list that is pulled by its button moves, and nothing is clicked.
 Routine PointerDownHandler::HandleClick() {
-  constexpr float kRests = 0.1f;  // seconds
+  constexpr float kRests = 0.1f, kMoves = 0.3f;  // seconds, world units
+  const Vec3 place = object->Position();
   co_await RealSeconds(kRests);
   const bool isHeld = Touches().IsDown() && Touches().Pointer().pressed == object;
-  if (!isHeld || Touches().IsDrag()) co_return;
+  if (!isHeld || Touches().IsDrag() || (object->Position() - place).Length() >= kMoves) co_return;
   Touches().Cancel();
   Get<Button>()->Click();
 }

@@ -25,6 +25,11 @@ TEST(IdleBounceSpare, ClicksOnceWhileTheFingerStillRests) {
   play.Tap("PauseKey");
   play.Run(0.2s);
   EXPECT_EQ(clicks, 2);
+  play.Press("PauseKey");
+  play.Frames(1);
+  key->Move({0, 60});  // a list that still rolls
+  play.Run(0.2s);
+  EXPECT_EQ(clicks, 2);
 }
 
 TEST(IdleBounceSpare, ChangesColoursWithoutEnd) {
