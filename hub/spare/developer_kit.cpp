@@ -106,9 +106,8 @@ void NetworkManager::SaveLinkToFile(const std::string& uri, const std::string& p
 void FileDownloader::DownloadFile(const std::string& address, const std::string& location,
                                   std::function<void(float progress)> onProgress,
                                   std::function<void(const DownloadReport&)> onDone) {
-  worker_ = {};  // an earlier one ends first
-  _completed = false;
-  worker_ = std::jthread([=, this](std::stop_token stop) {
+  static thread_local const FileDownloader* running;  // on this thread
+  Work work = [=](const std::stop_token& stop) {
     DownloadReport report;
     try {
       std::shared_ptr<HttpRequest> request = Fetch(address, [&, last = 0.0f](float progress) mutable {
@@ -121,6 +120,15 @@ void FileDownloader::DownloadFile(const std::string& address, const std::string&
       report.error = e.what();
     }
     if (onDone) onDone(report);
+  };
+  if (running == this) return void(next_ = std::move(work));
+  worker_ = {};  // an earlier one ends first
+  next_ = nullptr;
+  _completed = false;
+  worker_ = std::jthread([this, work = std::move(work)](std::stop_token stop) mutable {
+    running = this;
+    do work(stop);
+    while (!stop.stop_requested() && (work = std::exchange(next_, nullptr)));
     _completed = true;
   });
 }

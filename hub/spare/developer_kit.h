@@ -29,6 +29,7 @@ struct DownloadReport {
 };
 
 // Downloads one file on a thread of its own, on which the callbacks run, too. Its end cancels the download.
+// The next file may be asked for in onDone.
 class FileDownloader {
  public:
   void DownloadFile(const std::string& address, const std::string& location,
@@ -37,7 +38,9 @@ class FileDownloader {
   bool DownloadCompleted() const { return _completed; }
 
  private:
+  using Work = std::function<void(const std::stop_token&)>;
   std::atomic<bool> _completed{false};
+  Work next_;  // asked for by the present one's onDone
   std::jthread worker_;
 };
 

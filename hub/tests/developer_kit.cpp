@@ -48,6 +48,13 @@ TEST(DeveloperKit, FetchesFilesAndTellsFailures) {
     EXPECT_EQ(report.error.empty(), isGood);
     EXPECT_EQ(std::filesystem::exists(file), isGood);
   }
+
+  Server first(answer(kGood)), second(answer(kGood));
+  FileDownloader downloader;
+  downloader.DownloadFile(first.url, file, {},
+                          [&](const DownloadReport&) { downloader.DownloadFile(second.url, file + " 2"); });
+  for (int i = 0; i < 500 && !downloader.DownloadCompleted(); ++i) std::this_thread::sleep_for(10ms);
+  EXPECT_TRUE(std::filesystem::exists(file + " 2"));
 }
 
 }  // namespace
