@@ -9,7 +9,10 @@ namespace kivora {
 
 float BannerHeightInfo::BannerHeight() { return App::Current().screen->DotsPerInch() / 3.2026143f; }
 
-void BannerOverlay::OnStart() { Run(Build()); }
+// A banner may be hidden before the strip is there.
+void BannerOverlay::OnEnable() {
+  if (!panel_) Run(Build());
+}
 
 Routine BannerOverlay::Build() {
   co_await NextFrame();

@@ -15,7 +15,7 @@ class BannerOverlay : public Component {
  public:
   bool isShownWithBannerOnly = false;  // then it also follows the default banner to the top of the screen
 
-  void OnStart() override;
+  void OnEnable() override;
   void OnFrame() override;
 
  private:

@@ -275,6 +275,9 @@ TEST_F(Ads, ABannerAskedForTooEarlyShowsLaterUnlessItIsHiddenBefore) {
   network = manager->Get<ScriptedAds>();
   manager->isShowBannerOverlay = true;
   manager->isShowBannerOverlayAlways = false;
+  manager->SetBannerOverlay(true);
+  heart.Frames(1);
+  manager->SetBannerOverlay(false);  // before the strip is there
   manager->ShowBanner("", "", true);
   Run(2);
   EXPECT_EQ(network->Count("show banner"), 1);
