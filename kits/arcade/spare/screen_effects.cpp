@@ -100,7 +100,8 @@ void MenuManager::Open(const std::string& name) {
   if (std::find(current_.begin(), current_.end(), name) == current_.end()) current_.push_back(name);
 }
 void MenuManager::CloseByName(const std::string& name) {
-  if (std::erase(current_, name) > 0) menus[name]->SetActive(false);
+  if (auto menu = menus.find(name); menu != menus.end()) menu->second->SetActive(false);
+  std::erase(current_, name);
 }
 void MenuManager::CloseFirst() {
   if (!current_.empty()) CloseByName(std::string(current_.front()));

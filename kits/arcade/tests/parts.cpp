@@ -110,6 +110,21 @@ TEST_F(Parts, ElementsGrowIntoPlaceWhileTheGameStandsStill) {
   EXPECT_TRUE(enlarge->isFinished);
 }
 
+TEST_F(Parts, MenusCloseHoweverTheyWereOpened) {
+  Ref<Object> home = Object::Create("Menus");
+  home->SetActive(false);
+  Ref<MenuManager> manager = home->Add<MenuManager>();
+  for (const char* name : {"main", "shop", "pause"}) manager->menus[name] = Object::Create(name);
+  manager->startMenu = "main";
+  home->SetActive(true);
+  manager->Open("shop");
+  manager->menus["pause"]->SetActive(true);  // by a button of the scene
+  EXPECT_THAT(manager->CurrentMenus(), ElementsAre("main", "shop"));
+  manager->CloseFirst();
+  manager->CloseByName("pause");
+  for (const auto& [name, menu] : manager->menus) EXPECT_EQ(menu->IsActive(), name == "shop") << name;
+}
+
 TEST_F(Parts, WindowsThatAreWantedAgainOnTheirWayOutStay) {
   Ref<Object> page = Object::Create("Page"), dialog = Object::Create("Dialog");
   page->Add<Group>();
