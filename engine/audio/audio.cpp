@@ -192,6 +192,7 @@ void Audio::StopMusic(float fadeSeconds) { PlayMusic(nullptr, 0, fadeSeconds); }
 void Audio::StopAll() {
   for (Voice& voice : voices_) Halt(voice);
   voices_.clear();
+  nextMusic_ = {};
 }
 void Audio::SetPaused(bool paused) {
   if (!hasDevice_) return;

@@ -222,6 +222,13 @@ TEST_F(RulesOfMotion, SoundsEndInTimeWithoutADevice) {
   EXPECT_TRUE(source->IsPlaying());
   thing->SetActive(false);
   EXPECT_FALSE(source->IsPlaying()) << "it ends with its object's activity";
+
+  Audio& audio = *heart.app.audio;
+  for (const Ref<Clip>& track : {clip, New<Clip>()}) audio.PlayMusic(track);
+  const int heard = audio.PlayedCount("");
+  audio.StopAll();
+  heart.Frames(60);
+  EXPECT_EQ(audio.PlayedCount(""), heard) << "nor does the track begin that waited for its turn";
 }
 
 }  // namespace
