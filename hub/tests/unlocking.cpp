@@ -69,6 +69,12 @@ TEST(Daily, TheNextGameIsClaimedWhenItsTimeHasCome) {
   EXPECT_TRUE(UIController::instance->isHand());
   EXPECT_EQ(day.TextOf("Card/Face/Name"), "SHOOT AND MERGE");
   EXPECT_EQ(day.SecondsLeft(), 7200);
+  day.Run(0.4s);
+  const GameEntriePanelsContainer& tiles = *UIController::instance->gameEntryPanelsContainer;
+  const Ref<GameEntryPanel> tile =
+      tiles.GetGameEntryPanelFromGameEntry(Loader::instance->GetGameEntryByName("keeper"));
+  EXPECT_NEAR(tile->object->Position().y, tiles.scrollRect()->object->WorldBounds().Center().y, 5)
+      << "the catalogue leads to where its tile is now";
 
   day.Restart();
   day.Settle();
