@@ -1,4 +1,5 @@
 // Whole runs, as a player meets them.
+#include "engine/audio/audio.h"
 #include "framework/hub.h"
 #include "games/tunnel_runner/tests/player.h"
 
@@ -229,6 +230,8 @@ TEST_F(Player, CanPauseTheFlightAndEndIt) {
   StartGame();
   play.Tap("Game/Pause");
   play.Run(0.3s);
+  play.Tap("Pause/Sheet/Rows/Sound/Switch");
+  EXPECT_FALSE(play.app().audio->effectsOn);
   const float place = PlayerController::instance->object->Position().z;
   play.app().SetPaused(true);  // the window is minimised, too
   play.app().SetPaused(false);
@@ -261,6 +264,7 @@ TEST_F(Player, CanPauseTheFlightAndEndIt) {
   play.Run(0.5s);
   EXPECT_EQ(State(), states::PLAY);
   EXPECT_FALSE(Time().IsHalted());
+  EXPECT_FALSE(play.app().audio->effectsOn) << "as the player left the switch";
 }
 
 TEST_F(Player, IsSpurredOnAfterManyRunsWithoutABest) {
