@@ -42,6 +42,10 @@ void HighscorePopup::PopUp() {
   Run(Show());
 }
 
+void HighscorePopup::OnFrame() {
+  if (!ScoreHandler::instance->HasBeatenABest()) Hide();
+}
+
 Routine HighscorePopup::Show() {
   constexpr float kGrow = 0.2f;
   object->SetLocalScale(0);

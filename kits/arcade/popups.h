@@ -27,6 +27,7 @@ class HighscorePopup : public Component {
   float seconds = 3;
   void PopUp();
   void Hide() { object->SetActive(false); }
+  void OnFrame() override;  // goes with its run
 
  private:
   Routine Show();

@@ -99,6 +99,15 @@ TEST_F(Run, GoesFromTheMenuToItsEnd) {
   Lose();
   game.Run(0.5s);
   EXPECT_TRUE(game.IsVisible("GameOver/Sheet/Best/Points")) << "beside a new best, too";
+
+  game.Tap("GameOver/Sheet/Again");
+  ScoreHandler::instance->IncreaseScore(2482);
+  game.Run(0.5s);
+  Lose();
+  game.Run(0.5s);
+  game.Tap("GameOver/Sheet/Again");
+  game.Run(0.5s);
+  EXPECT_FALSE(game.IsVisible("Game/NewBest")) << "that was another run";
 }
 
 TEST_F(Run, IsResumedAfterARestartUnlessItsSaveIsTorn) {
