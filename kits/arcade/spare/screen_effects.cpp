@@ -13,7 +13,10 @@ void GUIEffect::OnFrame() {
   if (isExecuting) EffectUpdate();
 }
 
-void Enlarge::OnCreate() { finalSize_ = object->LocalScale().xy(); }
+void Enlarge::OnCreate() {
+  const Ref<Enlarge> first = Get<Enlarge>();  // has made the element small by now
+  finalSize_ = first.Get() == this ? object->LocalScale().xy() : first->finalSize_;
+}
 void Enlarge::OnEnable() { object->SetLocalScale(0); }
 void Enlarge::Begin() {
   reachedMaxDilatation_ = isFinished = false;

@@ -97,6 +97,7 @@ TEST_F(Parts, ElementsGrowIntoPlaceWhileTheGameStandsStill) {
   window->SetActive(false);
   Ref<Object> part = Object::Create("Part", window);
   Ref<Enlarge> enlarge = part->Add<Enlarge>();
+  Ref<Pulsate> pulsate = part->Add<Pulsate>();
   part->Add<GUIElement>()->spawnEffects = {enlarge};
   window->Add<GUICanvas>();
   window->SetActive(true);
@@ -108,6 +109,10 @@ TEST_F(Parts, ElementsGrowIntoPlaceWhileTheGameStandsStill) {
   EXPECT_FLOAT_EQ(largest, 1.1f);
   EXPECT_EQ(part->LocalScale().x, 1);
   EXPECT_TRUE(enlarge->isFinished);
+
+  pulsate->Run(pulsate->StartEffect());
+  heart.Frames(10);
+  EXPECT_GE(part->LocalScale().x, 1) << "it swells from its own size";
 }
 
 TEST_F(Parts, MenusCloseHoweverTheyWereOpened) {
