@@ -55,9 +55,16 @@ Routine GUIElement::Spawn() {
     co_await effect->StartEffect();
 }
 void GUIElement::Disappear() {
+  if (!object->IsActive()) return;  // the game has hidden it
   for (const Ref<GUIEffect>& effect : spawnEffects) effect->isExecuting = false;
-  if (disappearEffects.empty()) object->SetActive(false);
+  if (disappearEffects.empty()) {
+    hasLeft_ = true;
+    object->SetActive(false);
+  }
   for (const Ref<GUIEffect>& effect : disappearEffects) effect->Run(effect->StartEffect());
+}
+void GUIElement::ComeBack() {
+  if (std::exchange(hasLeft_, false)) object->SetActive(true);
 }
 void GUIElement::OnDisable() {
   for (const auto* effects : {&spawnEffects, &disappearEffects}) {
@@ -74,8 +81,8 @@ void GUICanvas::OnEnable() {
   SetInteractable(true);
   for (const Ref<GUIElement>& element : object->GetAllBelow<GUIElement>()) {
     for (const Ref<GUIEffect>& effect : element->disappearEffects) effect->isExecuting = false;
-    element->object->SetActive(true);
-    element->Run(element->Spawn());
+    element->ComeBack();
+    if (element->object->IsActive()) element->Run(element->Spawn());
   }
 }
 void GUICanvas::DeactivateCanvas() { Run(Leave()); }

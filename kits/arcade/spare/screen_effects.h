@@ -54,7 +54,11 @@ class GUIElement : public Component {
   std::vector<Ref<GUIEffect>> spawnEffects, disappearEffects;
   Routine Spawn();
   void Disappear();  // without an effect: at once
+  void ComeBack();   // after that
   void OnDisable() override;
+
+ private:
+  bool hasLeft_ = false;
 };
 
 // A window whose elements appear whenever it is switched on.

@@ -99,6 +99,9 @@ TEST_F(Parts, ElementsGrowIntoPlaceWhileTheGameStandsStill) {
   Ref<Enlarge> enlarge = part->Add<Enlarge>();
   Ref<Pulsate> pulsate = part->Add<Pulsate>();
   part->Add<GUIElement>()->spawnEffects = {enlarge};
+  Ref<Object> hidden = Object::Create("Hidden", window);
+  hidden->Add<GUIElement>();
+  hidden->SetActive(false);
   window->Add<GUICanvas>();
   window->SetActive(true);
   float largest = 0;
@@ -109,6 +112,7 @@ TEST_F(Parts, ElementsGrowIntoPlaceWhileTheGameStandsStill) {
   EXPECT_FLOAT_EQ(largest, 1.1f);
   EXPECT_EQ(part->LocalScale().x, 1);
   EXPECT_TRUE(enlarge->isFinished);
+  EXPECT_FALSE(hidden->IsActive()) << "the game has not shown it yet";
 
   pulsate->Run(pulsate->StartEffect());
   heart.Frames(10);
