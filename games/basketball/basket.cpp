@@ -142,7 +142,7 @@ void BasketEnabler::SlideTo(float x, bool isShown) {
 
 void BasketEnabler::OnPhysicsStep() {
   if (!isSliding_) return;
-  if (passed_ >= _hideTime) return Arrive();
+  if (passed_ > 0 && passed_ >= _hideTime) return Arrive();
   passed_ += Clock::kPhysicsStep;
   const float part = std::min(passed_ / _hideTime, 1.0f);
   Get<Body>()->MoveTo({Mix(from_, to_, part), object->Position().y});

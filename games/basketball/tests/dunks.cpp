@@ -119,6 +119,9 @@ TEST_F(Player, MeetsBasketsOnBothSides) {
     EXPECT_GE(Ring()->object->Position().y, -1.2f);
     EXPECT_LE(Ring()->object->Position().y, 1.3f);
   }
+  for (const Ref<BasketEnabler>& basket : Stage().FindAll<BasketEnabler>(true)) basket->_hideTime = 0;
+  Score();
+  EXPECT_TRUE(play.IsVisible("BasketLeft")) << "it is there at once";
 }
 
 TEST_F(Player, SeesTheBallComeBackOnTheOtherSide) {
