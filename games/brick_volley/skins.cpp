@@ -76,13 +76,14 @@ std::vector<std::string> ShopHandler::GetBoughtItemsNames() {
 
 void ShopHandler::OnStart() {
   const std::vector<std::string> bought = GetBoughtItemsNames();
-  for (size_t i = 0; i < skins.size() && skins.size() >= 2; ++i) {
+  for (size_t i = 0; i < skins.size(); ++i) {
     const std::string name = skins[i]->ShortName();
     const bool isOwned = i == 0 || std::find(bought.begin(), bought.end(), name) != bought.end();
     const SkinParameters param{name, defaultSkinCost * (i < 4 ? 1 : i < 13 ? 2 : 3), skins[i], !isOwned};
+    InitPlayerWithSkin(param);
+    if (skins.size() < 2) break;  // there is nothing to choose
     tiles_.push_back(tile->Copy(tileContainer)->Get<Skin>());
     tiles_.back()->InitSkin(param);
-    InitPlayerWithSkin(param);
   }
   const Ref<Object>& looks = ShopBallsContainer::instance->object;
   if (looks->ChildCount() > 0) shopItemToUse = looks->Child(0)->Get<ShopItem>();

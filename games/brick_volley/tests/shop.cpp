@@ -36,6 +36,11 @@ TEST_F(Player, BuysSkinsAndWearsThem) {
   StartGame();
   EXPECT_EQ(play.Get<Ball>()->currentBallSpriteName, "ring");
   EXPECT_EQ(ShopHandler::GetBoughtItemsNames(), (std::vector<std::string>{"berry", "ring"}));
+
+  Stage().onLoaded.Add([](const std::string&) { ShopHandler::instance->skins.resize(1); });
+  Stage().Reload();
+  play.Frames(5);
+  EXPECT_EQ(play.Get<Ball>()->currentBallSpriteName, "ball") << "the only look needs no choice";
 }
 
 TEST_F(Player, CanPlayAtOnceAfterTheShop) {
