@@ -113,6 +113,8 @@ Routine StackManager::GivePoint() {
 
 // The run is over.
 void StackManager::OnDisable() {
+  stacks_ = currentStack_ = 0;
+  stacking_ = givingPoint_ = false;
   if (stackMessage) stackMessage->object->SetActive(false);
   if (stackScore) stackScore->object->SetActive(false);
 }

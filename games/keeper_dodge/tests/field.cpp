@@ -141,6 +141,17 @@ TEST_F(Player, GetsPointsForAHeap) {
   EXPECT_EQ(play.TextOf("Game/Stacked"), "STACKED 12!");
   play.Run(2.1s);
   EXPECT_FALSE(play.IsVisible("Game/Stacked"));
+
+  Ref<StackManager> stack = play.Get<StackManager>();
+  stack->minStackCount = 0;
+  add(ObstacleKind::kSquare);
+  for (int i = 6; i < 13; ++i) heap[i]->GoHome();
+  play.Frames(3);
+  add(ObstacleKind::kSquare);
+  for (const bool isOn : {false, true}) stack->object->SetActive(isOn);
+  play.Frames(3);
+  EXPECT_EQ(play.TextOf("Game/Stacking"), "STACKING 1") << "switched off in the midst, it begins anew";
+  EXPECT_TRUE(play.IsVisible("Game/Stacking"));
 }
 
 TEST_F(Player, CollectsStars) {
