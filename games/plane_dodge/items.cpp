@@ -27,7 +27,7 @@ Routine SpawnInPlaneRadius::SpawnItem(float offsetTime) {
   co_await Until([] { return GameManager::instance->gameState == GameManager::GameState::kGame; });
   if (offsetTime > 0) co_await Seconds(offsetTime);
   Ref<Plane> plane = Plane::instance;
-  if (!plane) co_return;
+  if (!plane || items.empty()) co_return;
   constexpr float kHalfItem = 0.5f;
   const float outOfView = Camera::Main()->VisibleWorld().Size().Length() / 2 + kHalfItem;
   const Vec2 way = Forward(Dice().Float(0, 360)) * std::max(spawnRadius, outOfView);

@@ -24,6 +24,7 @@ void CameraFollow::OnLateFrame() {
 // They gather towards the middle, as the points of a ball do when it is seen from above. Their chance is
 // their own: it never changes what comes at the plane.
 void CloudsSpawner::OnStart() {
+  if (cloudsList.empty()) return;
   Random chance(Dice().Next());
   clouds_.reserve(numberOfCloudsToSpawnEachTime);
   for (int i = 0; i < numberOfCloudsToSpawnEachTime; ++i) {

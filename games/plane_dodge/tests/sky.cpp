@@ -57,6 +57,9 @@ TEST_F(Player, SeesNothingAppearInAVeryWideWindow) {
   for (const Ref<Missile>& one : all) {
     EXPECT_FALSE(Camera::Main()->VisibleWorld().Contains(one->object->Position().xy()));
   }
+  missiles->items = std::vector<Ref<Object>>();
+  missiles->CallSpawnItem(0);
+  EXPECT_EQ(Stage().FindAll<Missile>().size(), 30u) << "a sky may be without them";
 }
 
 TEST_F(Player, IsSafeFromMissilesForAWhile) {
@@ -143,6 +146,9 @@ TEST_F(Player, FliesUnderCloudsWithoutEnd) {
   play.Tap("Revive/Panel/Sheet/Watch");
   play.Run(0.3s);
   EXPECT_LT(Distance(clouds->Position().xy(), Place()), 5) << "they follow the next plane, too";
+  Object::Create("ClearSky")->Add<CloudsSpawner>();
+  play.Frames(1);
+  play.Look();
 }
 
 TEST_F(Player, LeavesATrailThatFades) {
