@@ -80,7 +80,10 @@ void GUICanvas::OnEnable() {
   StopRoutines();
   SetInteractable(true);
   for (const Ref<GUIElement>& element : object->GetAllBelow<GUIElement>()) {
-    for (const Ref<GUIEffect>& effect : element->disappearEffects) effect->isExecuting = false;
+    for (const Ref<GUIEffect>& effect : element->disappearEffects) {
+      if (effect->isExecuting || effect->isFinished) effect->Reset();
+      effect->isExecuting = false;
+    }
     element->ComeBack();
     if (element->object->IsActive()) element->Run(element->Spawn());
   }

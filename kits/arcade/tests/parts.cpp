@@ -8,6 +8,7 @@
 #include "kits/arcade/score_handler.h"
 #include "kits/arcade/screens.h"
 #include "kits/arcade/sounds_manager.h"
+#include "kits/arcade/spare/element_effects.h"
 #include "kits/arcade/spare/scene_parts.h"
 #include "kits/arcade/spare/screen_effects.h"
 
@@ -117,6 +118,63 @@ TEST_F(Parts, ElementsGrowIntoPlaceWhileTheGameStandsStill) {
   pulsate->Run(pulsate->StartEffect());
   heart.Frames(10);
   EXPECT_GE(part->LocalScale().x, 1) << "it swells from its own size";
+}
+
+TEST_F(Parts, ElementsComeAndGoInOtherWays) {
+  Ref<Object> part = Object::Create("Part");
+  part->SetAnchors({});
+  // Where the effect has brought its element, frame by frame.
+  auto watch = [&](const Ref<GUIEffect>& effect, int frames) {
+    effect->Run(effect->StartEffect());
+    std::vector<Vec2> way;
+    for (int i = 0; i < frames; ++i) {
+      heart.Frames(1);
+      way.push_back(part->AnchoredPosition());
+    }
+    return way;
+  };
+
+  Ref<ElasticSpawnFromSide> elastic = part->Add<ElasticSpawnFromSide>();
+  elastic->startPoint = {-900, 0};
+  elastic->pointToReachWhenResistanceEqualPower = {50, 0};
+  std::vector<Vec2> way = watch(elastic, 240);
+  EXPECT_GT(std::ranges::max(way, {}, &Vec2::x).x, 40) << "beyond its place";
+  EXPECT_EQ(way.back(), Vec2(0, 0));
+  EXPECT_TRUE(elastic->isFinished);
+
+  Ref<BouncingEffect> bouncing = part->Add<BouncingEffect>();
+  way = watch(bouncing, 120);
+  EXPECT_NEAR(std::ranges::min(way, {}, &Vec2::y).y, -424, 5);
+  EXPECT_NEAR(way.back().y, 390 - 0.85f * 890, 10);
+  EXPECT_TRUE(bouncing->isFinished);
+
+  Ref<ShakingEffect> shaking = part->Add<ShakingEffect>();
+  const Vec2 home = part->AnchoredPosition();
+  for (const Vec2 place : watch(shaking, 60)) EXPECT_LE(Distance(place, home), 10);
+  EXPECT_NE(part->AnchoredPosition(), home);
+  part->SetActive(false);
+  EXPECT_EQ(part->AnchoredPosition(), home);
+  part->SetActive(true);
+
+  Ref<IntermittentVisibility> blinking = part->Add<IntermittentVisibility>();
+  Ref<FadeOut> fading = part->Add<FadeOut>();
+  watch(blinking, 15);
+  EXPECT_EQ(part->Get<Group>()->alpha, 1);
+  heart.Frames(30);
+  EXPECT_EQ(part->Get<Group>()->alpha, 0);
+  blinking->isExecuting = false;
+  blinking->Reset();
+
+  Ref<Object> window = Object::Create("Window");
+  part->SetParent(window);
+  part->Add<GUIElement>()->disappearEffects = {fading};
+  Ref<GUICanvas> canvas = window->Add<GUICanvas>();
+  canvas->secondsToWaitBeforeDeactivating = 1;
+  canvas->DeactivateCanvas();
+  heart.Frames(30);
+  EXPECT_NEAR(part->Get<Group>()->alpha, 0.5f, 0.03f);
+  canvas->ActivateCanvas();
+  EXPECT_EQ(part->Get<Group>()->alpha, 1) << "the window is wanted again";
 }
 
 TEST_F(Parts, MenusCloseHoweverTheyWereOpened) {
