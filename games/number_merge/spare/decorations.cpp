@@ -1,6 +1,10 @@
 #include "games/number_merge/spare/decorations.h"
 
+#include "engine/device/wall_clock.h"
 #include "engine/motion/tween.h"
+#include "engine/ui/controls.h"
+#include "framework/number_texts.h"
+#include "games/number_merge/game_manager.h"
 #include "hub_services/ads/ads.h"
 
 namespace mergeblock {
@@ -11,6 +15,15 @@ void RewardedWaitComponent::OnFrame() {
   timer = 0;
   isReady = kivora::ads::RewardedVideoLoaded();
   _obj->SetActive(isReady);
+}
+
+void FreeTokenRest::OnFrame() {
+  const auto left = int(std::ceil(Game().nextFreeDate - App::Current().wallClock->UtcNow()));
+  const bool isDue = left <= 0;
+  Get<Button>()->interactable = isDue;
+  time->text = isDue ? "" : framework::ClockText(std::chrono::seconds(left), framework::ClockStyle::kPadded);
+  attention->SetEnabled(isDue);
+  if (!isDue) attention->object->SetLocalScale(1);
 }
 
 void UIWindowOpenAnimation::PlayOpenAnimation() {
@@ -67,6 +80,7 @@ REGISTER_RECORD(LogoAnimationData, animationTimes, isUseColor, isUseMove, isUseS
                 startPosition, endPosition, startScale, endScale);
 REGISTER(MarkPoint);
 REGISTER(RewardedWaitComponent, _obj);
+REGISTER(FreeTokenRest, time, attention);
 REGISTER(UITriggerAnimator);
 REGISTER(UIWindowOpenAnimation, PlayOpenAnimation);
 REGISTER(LogoCtrl, bgColor, logoDatas, logoAnimationData);

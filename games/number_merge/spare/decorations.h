@@ -1,6 +1,7 @@
 // Further things for pages: logos, a window that pops up. No page has them yet.
 #pragma once
 
+#include "engine/motion/animator.h"
 #include "engine/ui/image.h"
 #include "games/number_merge/animators.h"
 
@@ -18,6 +19,14 @@ class RewardedWaitComponent : public Component {
 
  private:
   double timer = 0;
+};
+
+// On the button that brings a token for a video: it rests until the next one is due, and says how long.
+class FreeTokenRest : public Component {
+ public:
+  Ref<Text> time;
+  Ref<Animation> attention;  // draws the eye to the button when it can be used
+  void OnFrame() override;
 };
 
 // Plays with its page, like every animator of that kind.

@@ -247,6 +247,29 @@ TEST_F(NumberMergeWidgets, AWindowPopsUpAnew) {
   EXPECT_NEAR(mask->Get<Image>()->color.a, 0.647f, 0.001f);
 }
 
+TEST_F(NumberMergeWidgets, AFreeTokenIsWaitedFor) {
+  const Ref<Object> button = play.Find("Button_FreeDiamond"), face = button->Child("Button_Image");
+  const Ref<FreeTokenRest> rest = button->Add<FreeTokenRest>();
+  rest->time = button->Child("Text_Time")->Get<Text>();
+  rest->attention = face->Get<Animation>();
+  play.Run(0.2s);  // its picture is larger now
+  Game().nextFreeDate = play.wallClock().UtcNow() + 65;
+  play.Frames(2);
+  EXPECT_EQ(rest->time->text, "1:05");
+  EXPECT_EQ(face->LocalScale().x, 1);
+  const int before = player->GameToken;
+  play.Tap(button);
+  play.Run(0.3s);
+  EXPECT_EQ(player->GameToken, before);
+  play.wallClock().Advance(65);
+  play.Run(0.2s);
+  EXPECT_EQ(rest->time->text, "");
+  EXPECT_NE(face->LocalScale().x, 1);
+  play.Tap(button);
+  play.Run(0.3s);
+  EXPECT_EQ(player->GameToken, before + 1);
+}
+
 TEST_F(NumberMergeWidgets, LogosMoveToTheirPlaces) {
   const Ref<Object> splash = Element("Splash");
   for (const char* part : {"Background", "Logo"}) Object::Create(part, splash)->Add<Image>();
