@@ -183,7 +183,7 @@ void Audio::PlayMusic(const Ref<Clip>& clip, float volume, float fadeSeconds) {
     if (!voice.isMusic) continue;
     bool isSame = voice.clip == clip && clip;
     voice.fadeSpeed = isSame ? nextMusic_.fadeSpeed : -nextMusic_.fadeSpeed;
-    if (isSame) nextMusic_.clip = nullptr;
+    if (isSame) voice.volume = volume, nextMusic_.clip = nullptr;
     return;  // the next one begins when this one has faded out
   }
   if (clip) Start(std::exchange(nextMusic_, {}));

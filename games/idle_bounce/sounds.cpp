@@ -9,15 +9,15 @@ void SoundController::OnStart() {
   SetMusicState(SettingsController::isMusic());
   GameFieldController::instance->onLevelUp.Add(this, [this](int) {
     constexpr double kAfterTheLastHit = 0.15;
-    After(kAfterTheLastHit, [this] { Play(levelUp); });
+    After(kAfterTheLastHit, [this] { Sound(levelUp); });
   });
 }
 
 void SoundController::PlayHit(bool isLast) {
   constexpr double kBetweenHits = 0.11, kBetweenGone = 0.16;
   constexpr float kSoft = 0.6f, kFirm = 0.9f;
-  Play(isLast ? gone_.Next({gone}, kBetweenGone) : hits_.Next(hits, kBetweenHits),
-       Dice().Float(kSoft, kFirm));
+  Sound(isLast ? gone_.Next({gone}, kBetweenGone) : hits_.Next(hits, kBetweenHits),
+        Dice().Float(kSoft, kFirm));
 }
 
 void SoundController::SetSoundAllowed(bool isOn) {
@@ -31,6 +31,11 @@ void SoundController::SetMusicState(bool isOn) {
   isOn ? audio.PlayMusic(music, SettingsController::soundVolume()) : audio.StopMusic();
 }
 
-REGISTER(SoundController, music, gone, levelUp, coins, reset, hits);
+void SoundController::SetVolume(float volume) {
+  SettingsController::SetSoundVolume(volume);
+  if (SettingsController::isMusic()) App::Current().audio->PlayMusic(music, volume);
+}
+
+REGISTER(SoundController, music, gone, levelUp, coins, reset, hits, SetVolume);
 
 }  // namespace duzovovav

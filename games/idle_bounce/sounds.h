@@ -10,6 +10,7 @@ struct SettingsController {
   static bool isMusic() { return PlayerPrefsManager::GetBool("music", true); }
   static void SetMusic(bool isOn) { PlayerPrefsManager::SetBool("music", isOn); }
   static float soundVolume() { return PlayerPrefsManager::GetFloat("soundLevel", 1); }
+  static void SetSoundVolume(float volume) { PlayerPrefsManager::SetFloat("soundLevel", volume); }
 };
 
 class SoundController : public Latest<SoundController> {
@@ -19,15 +20,19 @@ class SoundController : public Latest<SoundController> {
 
   // Hits come ten times a second: soft, on changing notes, and never all of them.
   void PlayHit(bool isLast);
-  void PlayCoins() { Play(coins); }
-  void PlayReset() { Play(reset); }
+  void PlayCoins() { Sound(coins); }
+  void PlayReset() { Sound(reset); }
   bool isSoundAllowed() const { return DataManager::instance->GetBool("isSoundAllowed", true); }
   void SetSoundAllowed(bool isOn);
   void SetMusicState(bool isOn);
+  void SetVolume(float volume);  // 0..1, of both: for a slider, which no scene has yet
 
   void OnStart() override;
 
  private:
+  void Sound(const Ref<Clip>& clip, float volume = 1) {
+    Play(clip, volume * SettingsController::soundVolume());
+  }
   framework::Patter hits_, gone_;
 };
 

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
+#include "games/idle_bounce/sounds.h"
 #include "games/idle_bounce/spare/scene_parts.h"
 
 namespace duzovovav {
@@ -44,6 +45,25 @@ TEST(IdleBounceSpare, ChangesColoursWithoutEnd) {
   result->StopLoopingColors();
   play.Run(0.5s);
   EXPECT_EQ(level->color, kWhite);
+}
+
+TEST(IdleBounceSpare, ASliderSetsTheVolumeWhileMusicGoesOn) {
+  Play play("idle_bounce");
+  const Ref<SoundController> sounds = SoundController::instance;
+  const Ref<Slider> slider = play.Find("PauseKey")->Add<Slider>();
+  slider->value = 1;
+  slider->onChanged.Add(sounds, [sounds](float volume) { sounds->SetVolume(volume); });
+  const int tracks = play.app().audio->PlayedCount(sounds->music->Name());
+  EXPECT_EQ(tracks, 1);
+  slider->Set(0.25f);
+  play.Run(1s);
+  EXPECT_EQ(SettingsController::soundVolume(), 0.25f);
+  EXPECT_EQ(play.app().audio->PlayedCount(sounds->music->Name()), tracks) << "it does not begin anew";
+  sounds->SetMusicState(false);
+  play.Run(1s);
+  slider->Set(0.5f);
+  play.Run(1s);
+  EXPECT_EQ(play.app().audio->PlayedCount(sounds->music->Name()), tracks) << "silence stays";
 }
 
 }  // namespace
