@@ -75,19 +75,23 @@ std::vector<std::string> ShopHandler::GetBoughtItemsNames() {
 }
 
 void ShopHandler::OnStart() {
-  const std::vector<std::string> bought = GetBoughtItemsNames();
-  for (size_t i = 0; i < skins.size(); ++i) {
-    const std::string name = skins[i]->ShortName();
-    const bool isOwned = i == 0 || std::find(bought.begin(), bought.end(), name) != bought.end();
-    const SkinParameters param{name, defaultSkinCost * (i < 4 ? 1 : i < 13 ? 2 : 3), skins[i], !isOwned};
-    InitPlayerWithSkin(param);
-    if (skins.size() < 2) break;  // there is nothing to choose
-    tiles_.push_back(tile->Copy(tileContainer)->Get<Skin>());
-    tiles_.back()->InitSkin(param);
-  }
+  if (skins.size() == 1)  // there is nothing to choose
+    InitPlayerWithSkin({skins[0]->ShortName(), 0, skins[0], false});
+  for (size_t i = 0; i < skins.size() && skins.size() >= 2; ++i)
+    Offer(skins[i], defaultSkinCost * (i < 4 ? 1 : i < 13 ? 2 : 3), i == 0, tile->Copy(tileContainer));
   const Ref<Object>& looks = ShopBallsContainer::instance->object;
   if (looks->ChildCount() > 0) shopItemToUse = looks->Child(0)->Get<ShopItem>();
   ReApplySkin();
+}
+
+void ShopHandler::Offer(const Ref<Sprite>& skin, int price, bool isFree, const Ref<Object>& newTile) {
+  const std::vector<std::string> bought = GetBoughtItemsNames();
+  const std::string name = skin->ShortName();
+  const bool isOwned = isFree || std::find(bought.begin(), bought.end(), name) != bought.end();
+  const SkinParameters param{name, price, skin, !isOwned};
+  tiles_.push_back(newTile->Get<Skin>());
+  tiles_.back()->InitSkin(param);
+  InitPlayerWithSkin(param);
 }
 
 void ShopHandler::InitPlayerWithSkin(const SkinParameters& param) {

@@ -57,6 +57,8 @@ class ShopHandler : public Latest<ShopHandler> {
   Ref<ShopItem> shopItemToUse;  // what the balls look like
 
   static std::vector<std::string> GetBoughtItemsNames();
+  // Lets a new tile sell a skin.
+  void Offer(const Ref<Sprite>& skin, int price, bool isFree, const Ref<Object>& newTile);
   void ReApplySkin();
   void ShowNotEnoughCoins();
   void Activate();

@@ -1,4 +1,4 @@
-#include "games/brick_volley/skins.h"
+#include "games/brick_volley/spare/second_shelf.h"
 #include "games/brick_volley/tests/player.h"
 
 namespace ballhit {
@@ -41,6 +41,35 @@ TEST_F(Player, BuysSkinsAndWearsThem) {
   Stage().Reload();
   play.Frames(5);
   EXPECT_EQ(play.Get<Ball>()->currentBallSpriteName, "ball") << "the only look needs no choice";
+}
+
+TEST_F(Player, FindsMoreSkinsOnASecondShelf) {
+  const auto addShelf = [this] {
+    const Ref<ShopHandler> shop = ShopHandler::instance;
+    const Ref<Object> home = play.Find("Screen/Shop");
+    const Ref<ShopManager> shelf = home->Add<ShopManager>();
+    for (const char* picture : {"common/icons/coin", "common/icons/heart", "common/icons/crown"})
+      shelf->skins.push_back(Stage().Home()->Load<Sprite>(picture));
+    shelf->tileContainer = Object::Create("Shelf", home);
+    shelf->tile = shop->tile;
+    ScoreHandler::instance->SetSpecialPoints(250);
+    play.Tap("Menu/Keys/Shop");
+    play.Run(0.3s);
+  };
+  addShelf();
+  const struct {
+    const char* skin;
+    int coinsAfter;
+  } taps[] = {{"heart", 250}, {"crown", 50}};
+  for (const auto& tap : taps) {
+    play.Find("Shelf")->Child(tap.skin)->Get<Skin>()->BuySkin();
+    EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), tap.coinsAfter) << tap.skin;
+    EXPECT_EQ(Skin::SkinCurrentName(), tap.skin);
+  }
+  play.Close();
+  play.Restart();
+  addShelf();
+  EXPECT_EQ(ShopHandler::instance->shopItemToUse->object->Name(), "crown") << "it is still worn";
 }
 
 TEST_F(Player, CanPlayAtOnceAfterTheShop) {
