@@ -44,10 +44,18 @@ Color SlotTextResult::GetRandomColorFromList() const {
   return others.empty() ? now : Dice().Pick(others);
 }
 
+void SlotsPanel::SetSlotsUI(bool isOpen) {
+  StopRoutines();  // opened while it closes, it stays
+  slotsAnimator->SetBool("isOpen", isOpen);
+  if (isOpen) panelSlots->SetActive(true);
+  else After(slotsCloseAnimationDelay, [this] { panelSlots->SetActive(false); });
+}
+
 REGISTER(Rotation, speed);
 REGISTER(PointerHandler, onPointerDown, onPointerUp);
 REGISTER(PointerDownHandler);
 REGISTER(TabToggle, image, text, activeColor, inactiveColor, SetTabContentColor);
 REGISTER(SlotTextResult, colors, intervalBetweenColors, LoopColors, StopLoopingColors);
+REGISTER(SlotsPanel, panelSlots, slotsAnimator, slotsCloseAnimationDelay, SetSlotsUI, ShakeSlots);
 
 }  // namespace duzovovav

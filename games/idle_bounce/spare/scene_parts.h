@@ -54,4 +54,15 @@ class SlotTextResult : public Component {
   Routine Loop();
 };
 
+// A machine with its own animator, which opens, closes and shakes it. Closed, it goes when that was seen.
+class SlotsPanel : public Component {
+ public:
+  Ref<Object> panelSlots;
+  Ref<Animator> slotsAnimator;            // knows the bool "isOpen" and the trigger "Shake"
+  float slotsCloseAnimationDelay = 0.3f;  // seconds
+  void SetSlotsUI(bool isOpen);
+  void ShakeSlots() { slotsAnimator->SetTrigger("Shake"); }
+  bool isSlotsActive() const { return slotsAnimator->GetBool("isOpen"); }
+};
+
 }  // namespace duzovovav

@@ -47,6 +47,36 @@ TEST(IdleBounceSpare, ChangesColoursWithoutEnd) {
   EXPECT_EQ(level->color, kWhite);
 }
 
+TEST(IdleBounceSpare, TheSlotMachineGoesWhenItHasClosed) {
+  Play play("idle_bounce");
+  const Ref<Object> machine = Object::Create("Machine");
+  machine->SetActive(false);
+  const Ref<Animator> animator = machine->Add<Animator>();
+  animator->states = {{"Closed"}, {"Open"}, {"Shaking"}};
+  animator->moves = {{"Closed", "isOpen", "Open"},
+                     {"Open", "isOpen", "Closed", false},
+                     {"Open", "Shake", "Shaking"},
+                     {"Shaking", "isOpen", "Closed", false}};
+  const Ref<SlotsPanel> slots = Object::Create("Slots")->Add<SlotsPanel>();
+  slots->panelSlots = machine;
+  slots->slotsAnimator = animator;
+  slots->SetSlotsUI(true);
+  play.Run(0.1s);
+  EXPECT_EQ(animator->CurrentState(), "Open");
+  slots->SetSlotsUI(false);
+  play.Run(0.2s);
+  EXPECT_EQ(animator->CurrentState(), "Closed");
+  EXPECT_TRUE(machine->IsActive()) << "one sees it close";
+  slots->SetSlotsUI(true);
+  slots->ShakeSlots();
+  play.Run(1s);
+  EXPECT_TRUE(machine->IsActive() && slots->isSlotsActive());
+  EXPECT_EQ(animator->CurrentState(), "Shaking");
+  slots->SetSlotsUI(false);
+  play.Run(0.4s);
+  EXPECT_FALSE(machine->IsActive() || slots->isSlotsActive());
+}
+
 TEST(IdleBounceSpare, ASliderSetsTheVolumeWhileMusicGoesOn) {
   Play play("idle_bounce");
   const Ref<SoundController> sounds = SoundController::instance;
