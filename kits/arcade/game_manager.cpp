@@ -127,12 +127,23 @@ Routine PendryGameManager::End(float delay, bool doNoMoreMovesAnimation) {
   for (EndStep step : std::vector<EndStep>(ending)) {
     co_await Take(step, delay, doNoMoreMovesAnimation);
     if (answer_ == Answer::kRevive) {
-      co_await Revive();
-      oneMoreChanceUsed = true;
-      gameState = GameState::kGame;
+      co_await TakeChance();
       co_return;
     }
   }
+}
+
+Routine PendryGameManager::TakeChance() {
+  co_await Revive();
+  oneMoreChanceUsed = true;
+  gameState = GameState::kGame;
+}
+
+void PendryGameManager::GoOn() {
+  if (isCounted_) return;
+  StopEnding();
+  if (Ref<NoMoreMovesPopUp> noMoreMoves = Stage().Find<NoMoreMovesPopUp>()) noMoreMoves->Hide();
+  Run(TakeChance());
 }
 
 Routine PendryGameManager::Take(EndStep step, float delay, bool doNoMoreMovesAnimation) {

@@ -36,6 +36,8 @@ class PendryGameManager : public Latest<PendryGameManager> {
   void RestartGame();
   // Nothing happens unless a run is going on: a move and the pieces after it may both find that it is over.
   void GameOver(float delay = 0, bool doNoMoreMovesAnimation = true);
+  // The run goes on as after a second chance, with or without an offer.
+  void GoOn();
   // The player leaves a run that goes on: to the menu, to all games or by closing the program.
   void LeaveRun();
 
@@ -77,6 +79,7 @@ class PendryGameManager : public Latest<PendryGameManager> {
   Routine End(float delay, bool doNoMoreMovesAnimation);
   Routine Take(EndStep step, float delay, bool doNoMoreMovesAnimation);
   Routine OfferRevive();
+  Routine TakeChance();
   Ref<Task> end_;
   bool isCounted_ = true;  // lost or left; before the first run, too
   enum class Answer { kNone, kRevive, kEnd } answer_ = Answer::kNone;

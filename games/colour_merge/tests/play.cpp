@@ -8,6 +8,7 @@
 #include "games/colour_merge/tray.h"
 #include "games/colour_merge/tutorial.h"
 #include "hub_services/ads/ad_networks_manager.h"
+#include "kits/arcade/spare/scene_parts.h"
 #include "kits/arcade/tests/block_game.h"
 #include "kits/arcade/tests/playing.h"
 
@@ -250,6 +251,26 @@ TEST_F(ColourMerge, ARevivedRunGoesOnAndItsEndPaysForTheBestScore) {
   Lose();
   game.Run(1.5s);
   EXPECT_TRUE(OneMoreChanceController::instance->IsOpen()) << "a new run has its own";
+}
+
+TEST_F(ColourMerge, AWindowWithoutAClockGivesASecondChanceToo) {
+  OneMoreChanceController::instance->policy.chancesPerRun = 0;
+  Start(kAlmostFull, Pieces("3", "33", "3 3"));
+  const Ref<OneMoreChanceGUI> window = Object::Create("Choice")->Add<OneMoreChanceGUI>();
+  game.Get<kivora::ScriptedAds>()->shows.push_back({.isRewarded = false});
+  window->OnOneMoreChanceButtonClick();
+  game.Run(20s);
+  EXPECT_TRUE(window->object->IsActive()) << "it can be watched again";
+  window->OnOneMoreChanceButtonClick();
+  game.Run(1s);
+  EXPECT_FALSE(window->object->IsActive());
+  EXPECT_EQ(TheRound().board, BoardFrom({"1.1212", "2....1", "1....2", "2....1", "1....2", ".12121"}));
+  Lay(1, {2, 2});
+  EXPECT_FALSE(Waiting(1)) << "the run goes on";
+  window->Activate();
+  window->OnGameOverButtonClick();
+  game.Run(1s);
+  EXPECT_TRUE(game.IsVisible("GameOver/Sheet/Again")) << "who has chosen need not be told";
 }
 
 TEST_F(ColourMerge, AnUndoAlsoTakesTheOfferOfASecondChanceBack) {

@@ -1,6 +1,8 @@
 #include "kits/arcade/spare/scene_parts.h"
 
 #include "engine/draw/screen.h"
+#include "hub_services/ads/ads.h"
+#include "kits/arcade/game_manager.h"
 #include "kits/arcade/sounds_manager.h"
 
 namespace arcade {
@@ -25,7 +27,23 @@ void ButtonSoundPlayer::OnStart() {
   SetEnabled(false);
 }
 
+void OneMoreChanceGUI::OnOneMoreChanceButtonClick() {
+  kivora::ads::ShowRewardedVideo([window = Ref(this)](bool isWatched) {
+    if (!isWatched || !window) return;
+    window->Deactivate();
+    PendryGameManager::instance->GoOn();
+  });
+}
+
+void OneMoreChanceGUI::OnGameOverButtonClick() {
+  Deactivate();
+  const Ref<PendryGameManager> run = PendryGameManager::instance;
+  run->oneMoreChanceUsed = true;
+  run->GameOver(0, false);
+}
+
 REGISTER(ScreenArea);
 REGISTER(ButtonSoundPlayer);
+REGISTER(OneMoreChanceGUI, Activate, Deactivate, OnOneMoreChanceButtonClick, OnGameOverButtonClick);
 
 }  // namespace arcade

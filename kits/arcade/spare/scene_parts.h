@@ -23,4 +23,14 @@ class ButtonSoundPlayer : public Component {
   void OnStart() override;
 };
 
+// Another window for a second chance, which has no clock: whoever opens it in a run that is lost leaves the
+// choice to the player. A video that was left early, or none that is loaded, leaves it open.
+class OneMoreChanceGUI : public Component {
+ public:
+  void Activate() { object->SetActive(true); }
+  void Deactivate() { object->SetActive(false); }
+  void OnOneMoreChanceButtonClick();
+  void OnGameOverButtonClick();
+};
+
 }  // namespace arcade
