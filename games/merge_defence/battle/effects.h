@@ -41,6 +41,7 @@ class GameActionManager : public Singleton<GameActionManager> {
 
   // Shows the experience, and raises the level when there is enough of it.
   void RefreshExp();
+  void LevelUp();
   void OnStart() override { RefreshExp(); }
 
  private:
@@ -50,7 +51,6 @@ class GameActionManager : public Singleton<GameActionManager> {
     float scatters;
   };
   void Fly(PoolId pool, Way way, int turn, std::function<void()> land);
-  void LevelUp();
 };
 
 }  // namespace cardefender

@@ -1,5 +1,8 @@
 #include "games/merge_defence/spare/scene_parts.h"
 
+#include "games/merge_defence/battle/effects.h"
+#include "games/merge_defence/economy/boosts.h"
+
 namespace cardefender {
 
 void CollisionsSaver::OnStart() {
@@ -14,6 +17,17 @@ void CollisionsSaver::OnDestroy() {
   Singleton::OnDestroy();
 }
 
+void Gifts::AddGold(double value, int unit) {
+  player->Coins.AddValue({value, unit});
+  player->Coins.Save();
+  PostActionEvent(ActionID::RefreshUICoins);
+}
+void Gifts::LevelUp() { GameActionManager::InstanceAwake()->LevelUp(); }
+void Gifts::AddMultiRewardCoins(int seconds) {
+  BoostClock::InstanceAwake()->Add(BoostKind::MultiRewardCoins, seconds);
+}
+
 REGISTER(CollisionsSaver, _collisions);
+REGISTER(Gifts, AddGold, LevelUp, AddMultiRewardCoins);
 
 }  // namespace cardefender

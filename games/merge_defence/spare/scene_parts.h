@@ -19,4 +19,12 @@ class CollisionsSaver : public Singleton<CollisionsSaver> {
   std::vector<uint32_t> _collisionsBackup;
 };
 
+// For keys of developers: what a player has to earn.
+class Gifts : public Component {
+ public:
+  void AddGold(double value, int unit);  // value x 1000^unit coins
+  void LevelUp();
+  void AddMultiRewardCoins(int seconds);  // in which coins count more
+};
+
 }  // namespace cardefender

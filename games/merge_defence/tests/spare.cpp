@@ -3,6 +3,7 @@
 
 #include "engine/play.h"
 #include "games/merge_defence/spare/scene_parts.h"
+#include "games/merge_defence/tests/player.h"
 
 namespace cardefender {
 namespace {
@@ -21,6 +22,26 @@ TEST(MergeDefenceSpare, LayersMeetAsToldUntilItEnds) {
   home->Destroy();
   play.Frames(1);
   EXPECT_EQ(Space().settings, before);
+}
+
+TEST(MergeDefenceSpare, DevelopersNeedNotEarnWhatTheyTry) {
+  Player me;
+  const Ref<UIGameManager> hud = UIGameManager::InstanceAwake();
+  const Ref<Gifts> gifts = Object::Create("Gifts")->Add<Gifts>();
+  gifts->AddGold(5, 3);
+  EXPECT_GE(player->Coins, (Amount{5, 3}));
+  EXPECT_EQ(hud->_TextCoins->text, AppendFromCashUnit(player->Coins));
+
+  const size_t cells = Player::Game()->cells.All().size();
+  for (int level = player->Level; level < 4; ++level) gifts->LevelUp();
+  EXPECT_GT(Player::Game()->cells.All().size(), cells);
+  me.play.Run(1s);
+  EXPECT_TRUE(LevelPlayerManager::InstanceAwake()->IsEnable()) << "each is celebrated";
+
+  gifts->AddMultiRewardCoins(20);
+  EXPECT_GT(contains->MultiRewardFromLuckyWheel, 0);
+  me.play.Run(21s);
+  EXPECT_EQ(contains->MultiRewardFromLuckyWheel, 0);
 }
 
 }  // namespace
