@@ -7,6 +7,17 @@ namespace cardefender {
 namespace {
 constexpr double kDay = GameConfig::MaxTimeForNextDailyQuest;
 const std::vector<MissionData>& DailyQuest() { return GameData::Instance().MissionData.DailyQuest; }
+
+// A mission of the day, or one that stays over the days and that the panel doesn't show.
+const MissionData* Find(MissionId id) {
+  for (const std::vector<MissionData>* missions :
+       {&DailyQuest(), &GameData::Instance().MissionData.MissionData}) {
+    for (const MissionData& mission : *missions) {
+      if (mission._MissionId == id) return &mission;
+    }
+  }
+  return nullptr;
+}
 }  // namespace
 
 void PostMissionEvent(MissionId id, int param) {
@@ -17,9 +28,9 @@ void PostMissionEvent(MissionId id, int param) {
 void MissionManager::OnCreate() {
   Panel::OnCreate();
   StartDay();
-  for (const MissionData& mission : DailyQuest()) {
-    RegisterMissionEvent(mission._MissionId, this, [this, id = mission._MissionId](int) { Count(id); });
-  }
+  using enum MissionId;
+  for (MissionId id : {Merge, GetBonus, UpgradeItem, BuyItem, TapOnItem, TapOnBox})
+    RegisterMissionEvent(id, this, [this, id](int) { Count(id); });
   Every(1, [this] { StartDay(); });
 }
 
@@ -39,10 +50,8 @@ void MissionManager::StartDay() {
 // --- What has been done ---
 
 MissionProperty MissionManager::GetTier(MissionId id) const {
-  for (const MissionData& mission : DailyQuest()) {
-    if (mission._MissionId == id) return mission.GetMissionProperty(player->MissionLevel.Get(int(id)));
-  }
-  return {};
+  const MissionData* mission = Find(id);
+  return mission ? mission->GetMissionProperty(player->MissionLevel.Get(int(id))) : MissionProperty();
 }
 
 bool MissionManager::IsCompleted(MissionId id) const {

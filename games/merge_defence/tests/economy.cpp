@@ -175,6 +175,22 @@ TEST_F(Economy, MissionsFillAreClaimedAndBeginAnewEachDay) {
   EXPECT_FALSE(play.IsVisible("Keys/Missions/Dot"));
 }
 
+TEST_F(Economy, AMissionMayStayOverTheDays) {
+  auto missions = MissionManager::InstanceAwake();
+  Missions& all = const_cast<Missions&>(GameData::Instance().MissionData);
+  all.MissionData = {all.DailyQuest.back()};
+  all.DailyQuest.pop_back();
+  const MissionId kind = all.MissionData[0]._MissionId;
+  PostMissionEvent(kind);
+  play.wallClock().Advance(86400);
+  play.Run(1.1s);
+  EXPECT_EQ(missions->GetQuantity(kind), 1);
+  for (int i = 0; i < 100; ++i) PostMissionEvent(kind);
+  EXPECT_FALSE(play.IsVisible("Keys/Missions/Dot")) << "the panel doesn't show it";
+  missions->OnGetReward(kind);
+  EXPECT_EQ(missions->GetTier(kind).Level, 1);
+}
+
 TEST_F(Economy, ATimeJumpPaysADay) {
   me.Fill({{{0, 1}, 10}});
   player->Diamonds = 400;
