@@ -78,13 +78,37 @@ void ShopManager::Turn(int pages) {
 
 CurrencyId ShopManager::Currency() const {
   constexpr int kForDiamonds = 2;
-  return level_ > player->LastLevelUnlocked - kForDiamonds ? CurrencyId::Diamonds : CurrencyId::Cash;
+  return level_ > player->LastLevelUnlocked - kForDiamonds ? CurrencyId::Diamonds : currency_id;
 }
 
 // Of something that is not for sale it is below 0.
 Amount ShopManager::Price() const {
-  if (Currency() == CurrencyId::Cash) return Prices::OfUnit(level_);
+  if (Currency() != CurrencyId::Diamonds) return Prices::OfUnit(level_);
   return {double(GameData::Instance().GetDiamondPrice(level_))};
+}
+
+namespace {
+bool CanPay(Amount cost, CurrencyId currency) {
+  if (currency == CurrencyId::Ads) return true;
+  return cost <= (currency == CurrencyId::Cash   ? Amount(player->Coins)
+                  : currency == CurrencyId::Coca ? Amount(player->Coca)
+                                                 : Amount{double(player->Diamonds)});
+}
+std::string PriceText(Amount cost, CurrencyId currency) {
+  if (currency == CurrencyId::Ads) return "";
+  return currency == CurrencyId::Cash ? AppendFromCashUnit(cost) : AppendFromUnit(cost);
+}
+}  // namespace
+
+void ShopManager::Pay(Amount cost, CurrencyId currency, void (ShopManager::*then)()) {
+  auto app = ApplicationManager::InstanceAwake();
+  if (currency == CurrencyId::Ads) {
+    return WatchVideo([self = Ref(this), then] {
+      if (self) std::invoke(then, *self);
+    });
+  }
+  if (!app->IsMinusCurrency(cost, currency)) return app->AlertNotEnoughCurrency(currency);
+  std::invoke(then, this);
 }
 
 void ShopManager::Refresh() {
@@ -116,10 +140,11 @@ void ShopManager::Refresh() {
   damage->text = known(Say("Text_description_damage_each_hit", {AppendFromUnit(hit, 2)}));
   upgrades->text = known(Say("Text_description_lv", {std::to_string(upgraded)}));
   const bool isForDiamonds = Currency() == CurrencyId::Diamonds;
-  price->text = known(isForDiamonds ? AppendFromUnit(Price()) : AppendFromCashUnit(Price()));
-  priceIcon->sprite = Icon("currency", Currency());
+  price->text = known(PriceText(Price(), Currency()));
+  priceIcon->sprite =
+      Currency() == CurrencyId::Ads ? Picture("common/icons/video") : Icon("currency", Currency());
   buy->spends = isForDiamonds;  // coins may be spent as fast as one taps
-  upgradePrice->text = known(AppendFromCashUnit(Prices::OfUpgrade(level_)));
+  upgradePrice->text = known(PriceText(Prices::OfUpgrade(level_), currency_id));
   showDiscount(buyBanner, isForDiamonds ? AbilityId::None : AbilityId::DiscountBuy);
   showDiscount(upgradeBanner, AbilityId::DiscountUpgradeItems);
   RefreshInteract();
@@ -127,21 +152,22 @@ void ShopManager::Refresh() {
 
 void ShopManager::RefreshInteract() {
   if (!IsEnable()) return;
-  const Amount purse = Currency() == CurrencyId::Diamonds ? Amount{double(player->Diamonds)} : player->Coins;
-  buy->interactable = IsUnlocked() && Price().IsSound() && purse >= Price();
-  upgrade->interactable = IsUnlocked() && player->Coins >= Prices::OfUpgrade(level_);
+  buy->interactable = IsUnlocked() && Price().IsSound() && CanPay(Price(), Currency());
+  upgrade->interactable = IsUnlocked() && CanPay(Prices::OfUpgrade(level_), currency_id);
 }
 
 void ShopManager::InteractBuyItems() {
-  auto app = ApplicationManager::InstanceAwake();
-  auto game = GameManager::InstanceAwake();
   if (!IsUnlocked()) return;
-  if (!game->IsFreeIndexGrid()) return ShowMessage(Say("Text_description_no_more_park"));
+  if (!GameManager::InstanceAwake()->IsFreeIndexGrid())
+    return ShowMessage(Say("Text_description_no_more_park"));
+  Pay(Price(), Currency(), &ShopManager::Deliver);
+}
+
+void ShopManager::Deliver() {
   const CurrencyId currency = Currency();
-  if (!app->IsMinusCurrency(Price(), currency)) return app->AlertNotEnoughCurrency(currency);
   player->ShopItemProfitPercent.Set(level_ - 1, player->GetNumberBuyItemProfitCoefficient(level_) + 1);
   if (currency == CurrencyId::Cash) last_level_buying_ = level_;
-  game->SetBoxReward(level_);
+  GameManager::InstanceAwake()->SetBoxReward(level_);
   PostMissionEvent(MissionId::BuyItem);
   ShowEffect(currency == CurrencyId::Cash ? PoolId::FxTapUpgrade : PoolId::FxTapDiamonds,
              priceIcon->object->Position().xy());
@@ -149,12 +175,11 @@ void ShopManager::InteractBuyItems() {
 }
 
 void ShopManager::InteractUpgradeItems() {
+  if (IsUnlocked()) Pay(Prices::OfUpgrade(level_), currency_id, &ShopManager::Upgrade);
+}
+
+void ShopManager::Upgrade() {
   constexpr double kTalks = 0.3;
-  auto app = ApplicationManager::InstanceAwake();
-  if (!IsUnlocked()) return;
-  if (!app->IsMinusCurrency(Prices::OfUpgrade(level_), CurrencyId::Cash)) {
-    return app->AlertNotEnoughCurrency(CurrencyId::Cash);
-  }
   player->ShopItemUpgradeProfitPercent.Set(level_ - 1,
                                            player->GetNumberUpgradeItemProfitCoefficient(level_) + 1);
   PostActionEvent(ActionID::RefreshUpgradeItems, level_);
@@ -261,7 +286,8 @@ void UIEquipmentView::InteractUpgrade() {
 REGISTER(ShopNotice, dot);
 REGISTER(ShopManager, view, icon, earningBar, speedBar, damageBar, priceIcon, unitName, number, earning,
          damage, upgrades, price, upgradePrice, buy, upgrade, back, next, buyBanner, upgradeBanner, notice,
-         InteractBuyItems, InteractUpgradeItems, InteractNextItems, InteractPreviousItems, InteractClose);
+         currency_id, InteractBuyItems, InteractUpgradeItems, InteractNextItems, InteractPreviousItems,
+         InteractClose);
 REGISTER(EquipmentManager, view, grid_upgrade, row, notice, InteractClose);
 REGISTER(UIEquipmentView, picture, priceIcon, description, level, price, button, InteractUpgrade);
 

@@ -28,7 +28,7 @@ class ShopNotice : public Component {
   bool isArmed_ = false;
 };
 
-// A page for each unit. The best two are sold for diamonds, those below for coins.
+// A page for each unit. The best two are sold for diamonds, those below as a rule for coins.
 class ShopManager : public Panel<ShopManager> {
  public:
   Ref<Image> icon, earningBar, speedBar, damageBar, priceIcon;
@@ -36,6 +36,7 @@ class ShopManager : public Panel<ShopManager> {
   Ref<Button> buy, upgrade, back, next;
   Ref<Object> buyBanner, upgradeBanner;  // discounts; each with a text
   Ref<ShopNotice> notice;
+  CurrencyId currency_id = CurrencyId::Cash;  // what the others cost, and all upgrades
 
   void InteractBuyItems();
   void InteractUpgradeItems();
@@ -56,6 +57,9 @@ class ShopManager : public Panel<ShopManager> {
   bool IsUnlocked() const { return level_ <= player->LastLevelUnlocked; }
   CurrencyId Currency() const;
   Amount Price() const;
+  void Pay(Amount cost, CurrencyId currency, void (ShopManager::*then)());
+  void Deliver();
+  void Upgrade();
   int level_ = 1, last_level_buying_ = 0;  // the last one that was bought for coins
 };
 

@@ -51,6 +51,27 @@ TEST_F(Economy, TheBestTwoUnitsCostDiamondsTheOthersCoins) {
   EXPECT_EQ(UIGameManager::InstanceAwake()->item_icon->sprite, UnitPicture(8));
 }
 
+TEST_F(Economy, UnitsMayCostSomethingElseThanCoins) {
+  player->LastLevelUnlocked = player->UnitRewarded = 10;
+  player->Coins = Amount();
+  player->Coca = {1, 3};
+  auto shop = ShopManager::InstanceAwake();
+  shop->currency_id = CurrencyId::Coca;
+  Open("Units");
+  const Amount price = Prices::OfUnit(1), upgrade = Prices::OfUpgrade(1), coca = player->Coca;
+  play.Tap("Window/Sheet/Buy");
+  play.Tap("Window/Sheet/Upgrade");
+  EXPECT_EQ(player->Coca, coca.MinusValue(price).MinusValue(upgrade));
+
+  shop->currency_id = CurrencyId::Ads;
+  play.Get<kivora::ScriptedAds>()->shows = {{.isRewarded = false}};
+  for (int bought : {1, 2}) {
+    play.Tap("Window/Sheet/Buy");
+    play.Run(1s);
+    EXPECT_EQ(player->GetNumberBuyItemProfitCoefficient(1), bought) << "for a video";
+  }
+}
+
 TEST_F(Economy, AShopsDotIsNotLeftBehindByAVisit) {
   player->Coins = Amount();
   for (int coins : {0, 1000}) {
