@@ -41,6 +41,7 @@ int CProgress::GetReachedTarget() const {
 // --- Hints ---
 
 void GuideController::Show(int type) {
+  if (IsDone(type)) return;
   for (const Ref<Guide>& guide : guides) {
     if (guide->type != type) continue;
     guide->content->SetActive(true);
@@ -53,6 +54,11 @@ void GuideController::Hide(int type) {
   for (const Ref<Guide>& guide : guides) {
     if (guide->type == type) guide->content->SetActive(false);
   }
+}
+
+void GuideController::Done(int type) {
+  Saved::SetBool(Join("is_guide_", type, "_done"), true);
+  Hide(type);
 }
 
 // --- Again after a while ---
@@ -112,7 +118,7 @@ REGISTER(UpDownNumber, hasLimit, min, max, number, onNumberChanged, OnNumberChan
 REGISTER(CProgress, targetsPercent, stars, maxProgress, maxWidth, rectransform, onReachTarget, SetCurrent);
 REGISTER(RepeatingAction, actionName, repeatRateSeconds, inTimeSeconds, onActionReached, UpdateAction);
 REGISTER(Guide, type, content, autoHideAfterTime);
-REGISTER(GuideController, guides, Show, Hide);
+REGISTER(GuideController, guides, Show, Hide, Done);
 REGISTER(Pooler, pooledObject, pooledAmount, Push);
 REGISTER(MultiPooler, poolers);
 REGISTER(NotificationAlert, notificationObj, anim, showAnimationTime, OnAlertNotification,

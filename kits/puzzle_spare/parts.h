@@ -70,8 +70,10 @@ class Guide : public Component {
 class GuideController : public framework::OneOfScene<GuideController> {
  public:
   std::vector<Ref<Guide>> guides;
-  void Show(int type);
+  void Show(int type);  // unless it is done
   void Hide(int type);
+  void Done(int type);  // the player knows it now, and for good
+  static bool IsDone(int type) { return Saved::GetBool(Join("is_guide_", type, "_done")); }
 };
 
 // Copies of a template that are used again:

@@ -86,6 +86,11 @@ TEST(Parts, HintsStayForTheirTimeEachTime) {
   EXPECT_TRUE(content->IsActive());
   play.Run(1s);
   EXPECT_FALSE(content->IsActive());
+  guides->Show(0);
+  guides->Done(0);
+  EXPECT_FALSE(content->IsActive());
+  guides->Show(0);
+  EXPECT_FALSE(content->IsActive()) << "who knows it is not told again";
 }
 
 TEST(Parts, ShowTheNumbersThatTheyWereGiven) {
