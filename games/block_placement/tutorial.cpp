@@ -20,14 +20,14 @@ void TutorialManager::ShowIfNeverAppeared() {
   Show();
 }
 
-void TutorialManager::Show() {
+void TutorialManager::Show(int tutorial, int step) {
   Saved::SetInt(kCompleted, 1);
   FadeFromHere();
   if (!run_) run_ = Grid::instance->round;
   GUIManager::instance->HideInGameGUI();
   kivora::ads::HideBanner();
   displayObjects->SetActive(true);
-  InitializeTutorial(0);
+  InitializeTutorial(size_t(tutorial), size_t(step));
 }
 
 void TutorialManager::EndTutorial() {
@@ -47,7 +47,7 @@ void TutorialManager::EndTutorial() {
 
 // --- Steps ---
 
-void TutorialManager::InitializeTutorial(size_t index) {
+void TutorialManager::InitializeTutorial(size_t index, size_t step) {
   tutorial_ = index;
   title->text = Shown().title;
   title->object->SetActive(true);
@@ -65,7 +65,7 @@ void TutorialManager::InitializeTutorial(size_t index) {
   }
   grid->ShowBoard();
   TetrimoSpawner::instance->ShowTray();
-  ShowTutorialStep(0);
+  ShowTutorialStep(step);
 }
 
 void TutorialManager::ShowTutorialStep(size_t index) {

@@ -23,7 +23,7 @@ class TutorialManager : public MoveGuide {
   Ref<Object> tutorialCompletedElements, onCompletedGraphic;  // the graphic zooms in
   Ref<Text> completedText;
 
-  void Show();  // from the first one on
+  void Show(int tutorial = 0, int step = 0);  // from there on
   void ShowIfNeverAppeared();
   bool IsShowingTutorial() const override { return bool(run_); }
   void EndTutorial();  // the run goes on as it was
@@ -37,7 +37,7 @@ class TutorialManager : public MoveGuide {
 
  private:
   const TutorialSettings& Shown() const { return tutorialsSettings[tutorial_]; }
-  void InitializeTutorial(size_t index);
+  void InitializeTutorial(size_t index, size_t step = 0);
   void ShowTutorialStep(size_t index);
   Routine ShowCompleted();
 

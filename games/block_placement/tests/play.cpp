@@ -299,6 +299,16 @@ TEST_F(BlockPlacement, TheTutorialLeavesTheRunAsItWas) {
   EXPECT_EQ(Score(), 4);
 }
 
+TEST_F(BlockPlacement, TheTutorialMayBeginInItsMidst) {
+  Start({}, "dot,dot,dot");
+  TutorialManager::instance->Show(1, 1);
+  game.Run(1.3s);
+  Lay(0, {2, 6});
+  EXPECT_TRUE(Waiting(0)) << "this was the first step";
+  Lay(2, {5, 6});
+  EXPECT_FALSE(Waiting(2));
+}
+
 TEST_F(BlockPlacement, TheTutorialComesByItselfOnce) {
   Saved::SetInt("TUTORIALCOMPLETED", 0);
   game.Tap("Menu/Play");
