@@ -184,12 +184,17 @@ int MainController::LevelsCountToSubmit() {
   return solved;
 }
 
+void MainController::SavePrefs() {
+  tileRegion->SavePrefs();
+  Utils::SetLevelData(world, level, tileRegion->levelPrefs.Write());
+}
+
 void MainController::OnComplete(int cells) {
   constexpr int kReward = 5;
   constexpr float kPerCell = 0.03f, kAfterwards = 0.7f, kAfterLanding = 0.15f;  // seconds
   GameState::canPlay = false;
   LevelController::SetLevelCompletions(LevelController::LevelCompletions() + 1);
-  Utils::SetLevelData(world, level, tileRegion->levelPrefs.Write());
+  SavePrefs();
   Saved::DeleteKey(PaidHintsKey());
   if (RoadOf(world).Solve(level)) {
     framework::KivoraEvents::AddCurrencyToUnlockGames(kReward);
@@ -240,7 +245,8 @@ void CompleteDialog::OnDialogCompleteClosed() {
 REGISTER(HomeController);
 REGISTER(WorldController, worlds, StartWorld, OnHomeClick, OnDailyGiftReached);
 REGISTER(SelectLevelController, levels, titleText, pageText, OnBackClick);
-REGISTER(MainController, tileRegion, levelText, hand, OnPauseClick, ShowHint, OnVideoRewarded, Replay);
+REGISTER(MainController, tileRegion, levelText, hand, OnPauseClick, ShowHint, OnVideoRewarded, Replay,
+         SavePrefs);
 REGISTER(HintText);
 REGISTER(CompleteDialog, nextLabel, OnNextClick, OnReplayClick, onReplay);
 

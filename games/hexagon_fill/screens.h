@@ -51,6 +51,7 @@ class MainController : public BaseController {
   void AddHint(int count);
   void OnVideoRewarded(int hints);
   void Replay();
+  void SavePrefs();                  // keeps also what is not solved yet: the next visit goes on from there
   static int LevelsCountToSubmit();  // solved in all worlds
 
  private:

@@ -124,7 +124,6 @@ bool TileRegion::IsFull() const {
 
 void TileRegion::CheckGameComplete() {
   if (!IsFull()) return;
-  SavePrefs();
   std::vector<Lying> tiles;
   for (const Ref<Piece>& one : pieces)
     for (size_t i = 0; i < one->boardPositions.size(); ++i)

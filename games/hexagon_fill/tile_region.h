@@ -39,6 +39,7 @@ class TileRegion : public framework::OneOfScene<TileRegion> {
   void Highlight(const Cells& cells);
   bool IsFull() const;
   void CheckGameComplete();
+  void SavePrefs();  // to `levelPrefs`
   bool ShowHint();
   void Replay();
 
@@ -46,7 +47,6 @@ class TileRegion : public framework::OneOfScene<TileRegion> {
   void LoadBoard(const GameLevel& level);
   void LoadPieces(const GameLevel& level);
   void Fit();
-  void SavePrefs();
   struct Lying {
     Ref<Tile> tile;
     Cell cell;

@@ -104,6 +104,20 @@ TEST_F(HexagonFill, LeadsFromTheFirstScreenThroughALevelToTheNext) {
   EXPECT_EQ(play.TextOf("Screen/Title"), "Level 2");
 }
 
+TEST_F(HexagonFill, WhatIsNotSolvedYetMayBeKept) {
+  Open(1, 40);
+  PutRight(0);
+  const Cells covered = Region().pieces[0]->boardPositions;
+  Stage().Find<MainController>()->SavePrefs();
+  PutRight(1);
+  Open(1, 40);
+  EXPECT_EQ(Region().pieces[0]->boardPositions, covered);
+  EXPECT_EQ(Region().pieces[1]->status, Piece::OnBottom);
+  EXPECT_EQ(RoadOf(1).Newest(), 1);
+  Solve();
+  EXPECT_FALSE(*GameState::canPlay) << "it is solved now";
+}
+
 TEST_F(HexagonFill, TakesAPieceOnlyWhereAllOfItFits) {
   Open(1, 40);
   play.Shot("hexa-play");
