@@ -407,6 +407,6 @@ void GameManager::OnFrame() {
 }
 
 REGISTER(GameManager, isUnlockLevelMode, m_Root, OnclickGamePause, GameRank, GamePhoneShake, GameNOPhoneShake,
-         GameAudio, GameNoAudio, GameShare, OnClickOpenWatch);
+         GameAudio, GameNoAudio, GameShare, OpenContinuePanel, OnClickOpenWatch);
 
 }  // namespace merge2048

@@ -18,6 +18,7 @@ Routine AudioManager::PlayThen(Ref<Clip> clip, std::function<void()> call, float
   if (call) call();
 }
 
-REGISTER(AudioManager, m_Combine, m_Shot, m_Hit, m_Money, m_Win, m_Fail, m_Caidai, m_Resurgence);
+REGISTER(AudioManager, m_Combine, m_Shot, m_Hit, m_Money, m_Win, m_Fail, m_Caidai, m_Resurgence,
+         PlayResurgenceAudio);
 
 }  // namespace merge2048

@@ -52,6 +52,6 @@ void MenuPanel::CloseWatchBtn() {
 }
 
 REGISTER(MenuPanel, MoneyText, m_SettingBtns, m_Red, m_LevelLock, m_WatchMoneyBtn, m_btn, OnClickWatch,
-         OnClickStore, OnClickPurchase);
+         OnClickStore, OnClickPurchase, CloseWatchBtn);
 
 }  // namespace merge2048

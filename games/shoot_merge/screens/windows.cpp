@@ -334,6 +334,7 @@ REGISTER(GameUIManager, m_Course, m_Home, m_Continue, m_Pause, m_GameOver, m_Sto
          m_Load, m_levelSelect, m_WinLosePanel, m_Purchase, m_Pop, m_Achievement, m_messageBox,
          m_gameOverWatch, m_systemPrompt, m_PromptText, m_CoinImage, m_gameTime, m_MissionRoot, m_MissionSign,
          m_MissionWords, m_MissionPos, m_MissionMerge, m_MissionHave, m_HardSign, m_textList, m_imageList,
-         animCoin, OnClickNextLevel, OnClickOpenLevelSelect, OnClickOpenMessageBox, OnclickOpenMessionHelp);
+         animCoin, RefreshPurchasePanel, OnClickNextLevel, OnClickOpenLevelSelect, OnClickOpenMessageBox,
+         OnclickOpenMessionHelp);
 
 }  // namespace merge2048

@@ -86,5 +86,19 @@ TEST_F(SceneParts, SwitchesShowTheSettings) {
   EXPECT_TRUE(switches->m_Shake->IsActive());
 }
 
+TEST(Controls, OfferASecondChanceInTheMidstOfAGame) {
+  Player player({.hasAds = true});
+  player.Start();
+  const GameState before = Game()->State();
+  GameManager::instance->object->Send("OpenContinuePanel");  // as a button of the scene would
+  player.play.Run(1s);
+  EXPECT_EQ(Game()->State(), GameState::ContinueWait);
+  player.play.Tap("Continue/Sheet/Watch");
+  player.play.Run(4s);
+  EXPECT_EQ(Game()->State(), before);
+  Windows()->m_Home->object->Send("CloseWatchBtn");
+  EXPECT_FALSE(Windows()->m_Home->m_WatchMoneyBtn->IsActiveSelf());
+}
+
 }  // namespace
 }  // namespace merge2048
