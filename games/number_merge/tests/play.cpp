@@ -530,6 +530,8 @@ TEST_F(NumberMerge, SwitchesStay) {
   EXPECT_TRUE(play.IsVisible("Button_SoundOpen"));
   EXPECT_TRUE(play.IsVisible("Button_MusicClose"));
   EXPECT_TRUE(play.IsVisible("Button_ShockClose"));
+  play.Tap("Button_MusicClose");
+  EXPECT_EQ(play.app().audio->PlayedCount("sounds/toggle"), 1) << "the sounds are heard to come back";
 }
 
 TEST_F(NumberMerge, AdsWaitForQuiet) {
