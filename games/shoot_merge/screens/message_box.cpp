@@ -51,6 +51,7 @@ void MessageBox::unLockLevelMode() {
     return GameUIManager::instance->OpenPurchasePanel();
   Saved()->AddMoney(-kPrice);
   Saved()->UnlockNextLevel();
+  Saved()->SaveBelongings();
   Close();
   GameUIManager::instance->RefreshCurrentPanel();
 }

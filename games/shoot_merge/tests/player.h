@@ -25,12 +25,15 @@ struct Belongings {
   int coins = 0, best = 0, score = 0, mode = kClassicMode, level = 1;
   float depth = 0;
   bool isTaught = true, hasAds = false;
+  bool buysLevels = false;                       // they don't open by themselves
   std::map<std::string, std::string> damaged{};  // texts in the place of what belongs there
 };
 
 inline PlayOptions With(const Belongings& own, PlayOptions options = {}) {
   options.beforeScene = [own](App& app) {
     if (own.hasAds) ScriptedAds::Start(app);
+    if (own.buysLevels)
+      app.scenes->onLoaded.Add([](const std::string&) { GameManager::instance->isUnlockLevelMode = false; });
     using Prefs = PlayerPrefsManager;
     if (Prefs::HasKey("PROCESSOPEN")) return;  // a later start: what the game has stored holds
     int bricks = 0;

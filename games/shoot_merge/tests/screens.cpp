@@ -144,6 +144,27 @@ TEST(Levels, PagesTurnByKeyAndByHand) {
       << "it opens where the player is";
 }
 
+TEST(Levels, MayBeSoldForCoins) {
+  Player player({.coins = 1190, .buysLevels = true});
+  Play& play = player.play;
+  play.Tap("Menu/Levels/Face/Lock");
+  play.Run(0.6s);
+  play.Tap("Box/Sure");
+  play.Run(0.6s);
+  play.Tap("Purchase/Sheet/Close");  // coins are on offer, above the box
+  play.Run(0.6s);
+  Saved()->AddMoney(25);
+  play.Tap("Box/Sure");
+  play.Run(0.6s);
+  EXPECT_EQ(play.TextOf("Home/Coins/Label"), "15");
+  player.Kill();
+  player.Enter();
+  EXPECT_EQ(Saved()->Money(), 15);
+  play.Tap("Menu/Levels");
+  play.Run(1s);
+  EXPECT_TRUE(play.IsVisible("Levels/View"));
+}
+
 TEST(Looks, AreBoughtWornAndKept) {
   Player player({.coins = 450});
   Play& play = player.play;
