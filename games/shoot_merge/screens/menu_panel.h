@@ -13,12 +13,13 @@ class MenuPanel : public GameShow {
   Ref<Text> MoneyText;
   Ref<SettingBtns> m_SettingBtns;
   Ref<RedHit> m_Red;
-  Ref<Object> m_LevelLock, m_WatchMoneyBtn, m_btn;
+  Ref<Object> m_LevelLock, m_WatchMoneyBtn;
+  Ref<Object> m_btn;  // takes the place of the key for a video where there is none
 
   void OnClickWatch();
   void OnClickStore();
   void OnClickPurchase();
-  void CloseWatchBtn();
+  void CloseWatchBtn();  // no videos here
   void Close(Action callBack = {}, float dealy = 0) override;
   void Refresh() override;
   void UnlockSkin(SkinType type) override;
