@@ -38,7 +38,10 @@ SkinInfo* ConfigeManager::Find(SkinType type) {
 
 Ref<Sprite> ConfigeManager::GetSpriteByName(const std::string& name) {
   SkinInfo* skin = Find(Saved()->UseSkinType());
-  return skin ? skin->GetSpriteByName(name) : nullptr;
+  if (!skin) return nullptr;
+  if (Ref<Sprite> picture = skin->GetSpriteByName(name)) return picture;
+  SkinInfo* first = Find(GameConstant::DefType);  // its package may have some that its folder lacks
+  return first ? first->GetSpriteByName(name) : nullptr;
 }
 
 void ConfigeManager::Dress(const Ref<Object>& root) {
@@ -108,6 +111,6 @@ void ConfigeManager::LoadNewSkinAB(SkinType oldSkin, SkinType newSkin, Action ca
 
 REGISTER_ENUM(SkinType, unkown, DAY, NIGHT, Crop, Crystal, Flat);
 REGISTER_RECORD(SkinInfo, m_Type, m_Price);
-REGISTER(ConfigeManager, m_ConfigList);
+REGISTER(ConfigeManager, m_ConfigList, Startload);
 
 }  // namespace merge2048

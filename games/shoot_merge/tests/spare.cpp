@@ -74,6 +74,15 @@ TEST_F(SceneParts, AnAreaWearsItsOwnLook) {
   EXPECT_EQ(brick->sprite->Name(), "ui/night/64");
 }
 
+TEST_F(SceneParts, ALookBorrowsWhatOnlyThePackageOfTheFirstOneHas) {
+  const Ref<ConfigeManager> looks = ConfigeManager::instance;
+  SkinInfo& first = looks->m_ConfigList.front();
+  first.ClearSprite();
+  first.AddSprite(LoadedResources()->Load<Sprite>("pictures/coin"));
+  Saved()->m_UseSkinType = SkinType::NIGHT;
+  EXPECT_TRUE(looks->GetSpriteByName("coin"));
+}
+
 TEST_F(SceneParts, SwitchesShowTheSettings) {
   const Ref<FunctionBtns> switches = Add<FunctionBtns>([&](FunctionBtns& part) {
     for (Ref<Object>* icon : {&part.m_Audio, &part.m_NOAudio, &part.m_Shake, &part.m_NOShake})
