@@ -51,7 +51,7 @@ std::vector<Goal> ShootLevel::Goals() const {
         marks[value].push_back({i % kColumns, i / kColumns});
     }
     for (const auto& [value, places] : marks) goals.push_back({type, value, int(places.size()), places});
-  } else if (type != Missiontype::None) {
+  } else if (type == Missiontype::Mergenum || type == Missiontype::Existnum) {
     for (size_t i = 0; i + 1 < cells.size(); i += 2) {
       if (cells[i]) goals.push_back({type, *cells[i], cells[i + 1].value_or(0)});
     }
@@ -142,7 +142,7 @@ void GameLevelManger::RefreshLevelData(int levelNum) {
   if (m_CurBricksDic.empty()) return;
   m_CurOverTime = level.Time;
   m_CurMission = level.type;
-  if (level.detail.empty()) return;
+  if (level.detail.empty() && m_CurMission != Missiontype::None) return;
   m_Goals = level.Goals();
   m_CurReward = level.Reward;
   m_courseProcess = Saved()->LevelCourseStep();

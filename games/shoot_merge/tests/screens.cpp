@@ -144,6 +144,19 @@ TEST(Levels, PagesTurnByKeyAndByHand) {
       << "it opens where the player is";
 }
 
+TEST(Levels, WithoutAMissionAreWonWithTheFirstShot) {
+  Player player;
+  LoadedResources()->Load<TextAsset>("Json/Level")->text = R"({"Data": [
+    {"Level": 1, "Picture": "2,,4", "N2": 1, "Time": 60, "type": 2, "detail": "64,3"},
+    {"Level": 2, "Picture": "2,,4", "N2": 1, "Time": 60, "Reward": 5}]})";
+  GameLevelManger::instance->Init();
+  GameLevelManger::instance->RefreshLevelData(1);
+  player.StartLevel(2);
+  player.Shoot(1);
+  EXPECT_TRUE(Game()->GameWin);
+  EXPECT_EQ(Saved()->Money(), 5);
+}
+
 TEST(Levels, MayBeSoldForCoins) {
   Player player({.coins = 1190, .buysLevels = true});
   Play& play = player.play;
