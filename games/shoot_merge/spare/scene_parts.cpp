@@ -106,6 +106,10 @@ REGISTER(MoneyAnimManager, Duration, m_GetMoney, m_Money, m_HomeMoney, startPos,
 REGISTER(TextSpacing, _textSpacing);
 REGISTER(ScreenAdapt, m_Parent, m_Mine);
 REGISTER(Reskin, skinType, onReskin);
+REGISTER_ENUM(ItemType, None, start, game);
+REGISTER_ENUM(ItemFunc, None, slow, add, distance, stop, horizontal, one);
+REGISTER_RECORD(ShootItem, key, Position, Effectdetail, value, Price);
+REGISTER_RECORD(ShootItemJson, Data);
 REGISTER(LocalizationImage, path, spriteName);
 REGISTER(LocalizationSpriteRenderer, path, spriteName);
 

@@ -55,6 +55,18 @@ class Reskin : public Component {
   Ref<Sprite> GetSpriteByName(const std::string& name) const;
 };
 
+// A record of a table of items, Json/Item: ReadJson::GetT<ShootItemJson>("Item").
+enum class ItemType { None, start, game };  // offered before a game, or in it
+enum class ItemFunc { None, slow, add, distance, stop, horizontal, one };
+struct ShootItem {
+  int key = 0;
+  ItemType Position = ItemType::None;
+  ItemFunc Effectdetail = ItemFunc::None;
+  float value = 0;  // of the effect, such as its seconds
+  int Price = 0;    // coins
+};
+using ShootItemJson = DataJsonBase<ShootItem>;
+
 // Pictures are named by what they show and their language: "title_English".
 class LocalizedPicture : public LocalizedThing {
  public:

@@ -83,6 +83,15 @@ TEST_F(SceneParts, ALookBorrowsWhatOnlyThePackageOfTheFirstOneHas) {
   EXPECT_TRUE(looks->GetSpriteByName("coin"));
 }
 
+TEST(Items, MayStandInATable) {
+  const std::string text =
+      R"({"Data": [{"key": 2, "Position": 2, "Effectdetail": 4, "value": 30, "Price": 15}]})";
+  const ShootItem stop = FromJson<ShootItemJson>(text).Data.at(0);
+  EXPECT_EQ(stop.Position, ItemType::game);
+  EXPECT_EQ(stop.Effectdetail, ItemFunc::stop);
+  EXPECT_EQ(stop.Price, 15);
+}
+
 TEST_F(SceneParts, SwitchesShowTheSettings) {
   const Ref<FunctionBtns> switches = Add<FunctionBtns>([&](FunctionBtns& part) {
     for (Ref<Object>* icon : {&part.m_Audio, &part.m_NOAudio, &part.m_Shake, &part.m_NOShake})
