@@ -16,6 +16,7 @@ Ref<Site> SiteFactoryManager::CreateSite(int array, int index) {
   Ref<Site> site = made->Get<Site>();
   site->m_Array = array;
   site->m_Index = index;
+  site->wanted = GameLevelManger::instance->CurGoal().value;
   m_SiteList.push_back(site);
   return site;
 }

@@ -16,7 +16,7 @@ class SiteFactoryManager : public SingletonMono<SiteFactoryManager> {
  public:
   Ref<Object> m_pre;  // template
 
-  Ref<Site> CreateSite(int array, int index);
+  Ref<Site> CreateSite(int array, int index);  // for the value that the mission shows
   int GetListNum() const { return int(m_SiteList.size()); }
   int GetCompleteNum() const { return m_CompleteCount; }  // that hold what they want
   void Clear();
