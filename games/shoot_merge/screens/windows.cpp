@@ -330,11 +330,12 @@ REGISTER_RECORD(ColorData, Key, Default, HomeLevelBtn, TotalMoney, OverCurScore,
                 WatchMoney, LevelGoal, LeveNeed, Time, BottonTex, Failed, StoreName, StoreBut, StoreVideo,
                 StoreNum);
 REGISTER_RECORD(ColorDataJson, Data);
+REGISTER_ENUM(ESystemTipType, coming, SkinNotEnough, LevelUnlockNotEnough, CallbackFail);
 REGISTER(GameUIManager, m_Course, m_Home, m_Continue, m_Pause, m_GameOver, m_Store, m_Grade, m_Loading,
          m_Load, m_levelSelect, m_WinLosePanel, m_Purchase, m_Pop, m_Achievement, m_messageBox,
          m_gameOverWatch, m_systemPrompt, m_PromptText, m_CoinImage, m_gameTime, m_MissionRoot, m_MissionSign,
          m_MissionWords, m_MissionPos, m_MissionMerge, m_MissionHave, m_HardSign, m_textList, m_imageList,
-         animCoin, RefreshPurchasePanel, OnClickNextLevel, OnClickOpenLevelSelect, OnClickOpenMessageBox,
-         OnclickOpenMessionHelp);
+         SystemTips, animCoin, RefreshPurchasePanel, OnClickNextLevel, OnClickOpenLevelSelect,
+         OnClickOpenMessageBox, OnclickOpenMessionHelp);
 
 }  // namespace merge2048
