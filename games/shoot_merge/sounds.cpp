@@ -19,6 +19,6 @@ Routine AudioManager::PlayThen(Ref<Clip> clip, std::function<void()> call, float
 }
 
 REGISTER(AudioManager, m_Combine, m_Shot, m_Hit, m_Money, m_Win, m_Fail, m_Caidai, m_Resurgence,
-         PlayResurgenceAudio);
+         PlayCombineAudio, PlayHitAudio, PlayMoneyAudio, PlayCaidaiAudio, PlayResurgenceAudio);
 
 }  // namespace merge2048
