@@ -72,6 +72,30 @@ class OwnObjectSingleton : public Component {
   static inline const PerApp<Ref<T>> theOne_;
 };
 
+// A component that only a scene brings: it is looked for when it is first asked for, and never made. Later
+// ones leave their objects.
+template <class T>
+class SceneSingleton : public Component {
+ public:
+  static Ref<T> Instance() {
+    if (!*theOne_) theOne_ = Stage().Find<T>();
+    if (!*theOne_) LogError(detail::TypeOf<T>().SimpleName(), " is nothing");
+    return *theOne_;
+  }
+  void OnCreate() override { CheckInstance(); }
+
+ protected:
+  bool CheckInstance() {  // whether it is the one that stays
+    if (!*theOne_) theOne_ = object->Get<T>();
+    if (theOne_->Memory() == this) return true;
+    Destroy();
+    return false;
+  }
+
+ private:
+  static inline const PerApp<Ref<T>> theOne_;
+};
+
 // One component or several of a class, of which one is the current. Their objects are named after the class,
 // with a number when there are several.
 template <class T>

@@ -59,6 +59,7 @@ struct Visit : VisitSingleton<Visit> {
   void Init() override { ++*begun; }
 };
 struct Shop : OwnObjectSingleton<Shop> {};
+struct Door : SceneSingleton<Door> {};
 struct Lamp : Multiton<Lamp> {};
 struct Guard : DisposedSingleton<Guard> {};
 
@@ -89,6 +90,18 @@ TEST(SingletonKinds, SomeNeverLookIntoTheSceneOthersNumberWhatTheyFind) {
   EXPECT_TRUE(Stage().FindObject("Lamp_2"));
   for (const Ref<Lamp>& lamp : std::vector(Lamp::mInstanceList())) lamp->object->DestroyNow();
   EXPECT_EQ(Lamp::mInstance()->object->Name(), "Lamp");
+}
+
+TEST(SingletonKinds, SomeComeOnlyWithTheScene) {
+  Heart heart;
+  EXPECT_FALSE(Door::Instance());
+  EXPECT_THAT(heart.lines, Contains("Door is nothing"));
+  const Ref<Door> door = Object::Create("door")->Add<Door>();
+  const Ref<Object> second = Object::Create("second");
+  second->Add<Door>();
+  heart.Frames(1);
+  EXPECT_EQ(Door::Instance(), door);
+  EXPECT_FALSE(second->Get<Door>());
 }
 
 TEST(SingletonKinds, DisposedOnesGoWithTheSceneOrWithTheirHelper) {
