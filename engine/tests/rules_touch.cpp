@@ -249,6 +249,11 @@ TEST_F(RulesOfTouch, ListsScrollWithinTheirEndsAndLetButtonsBeTapped) {
   heart.app.input->Wheel({0, -100});
   heart.Frames(2);
   EXPECT_NEAR(list->Normalized().y, 0, 0.01f) << "the wheel stops at the end";
+  list->ScrollTo(button->object, 0.5f);
+  heart.Frames(5);
+  heart.app.input->Wheel({0, -100});
+  heart.Frames(40);
+  EXPECT_NEAR(list->Normalized().y, 0, 0.01f) << "and takes over from a glide";
   Press({});
   Move({}, {0, 90});
   EXPECT_LT(content->AnchoredPosition().y, 200 + 60) << "beyond the end it resists";

@@ -206,7 +206,7 @@ void ScrollView::OnScroll(const Touch& touch) {
   way.x -= touch.wheel.x * wheelStep;
   MoveContent({std::clamp(way.x, slack.x, slack.x + slack.width),
                std::clamp(way.y, slack.y, slack.y + slack.height)});
-  velocity = {};
+  StopMoving();
 }
 
 // One that was hidden while it was held or rolled stands still when it is shown again.
