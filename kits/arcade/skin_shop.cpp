@@ -71,7 +71,11 @@ void ShopGUI::OnFrame() {
 // A row that is slow enough comes to rest with its nearest item in the middle.
 void ShopGUI::FollowRow() {
   constexpr float kSlow = 300, kGlide = 0.22f;  // canvas units a second; seconds
-  if (row->IsDragging() || std::abs(row->velocity.x) > kSlow) {
+  const Rect view = row->object->WorldBounds();
+  const bool isRolled =  // by the wheel, which gives it no speed
+      isResting_ && !Touches().IsDown() && !Tween::IsAnyRunning(row->content) &&
+      std::abs(selected_->object->Position().x - view.Center().x) > view.width / 1000;
+  if (row->IsDragging() || std::abs(row->velocity.x) > kSlow || isRolled) {
     selected_ = NearestToMiddle();
     isResting_ = false;
   } else if (!isResting_ && selected_) {

@@ -305,6 +305,13 @@ TEST_F(Run, SellsSkinsForPoints) {
   EXPECT_EQ(game.TextOf("Shop/Name"), "Round");
   EXPECT_EQ(game.TextOf("Use/Face/Label"), "In use");
 
+  for (auto [notch, name] :
+       {std::pair(-1.0f, "Square"), {-1.0f, "Star"}, {1.0f, "Square"}, {1.0f, "Round"}}) {
+    game.Wheel(notch, "Shop/Row");
+    game.Run(0.1s);
+    EXPECT_EQ(game.TextOf("Shop/Name"), name);
+  }
+
   game.DragAt({400, 500}, {240, 500});
   game.Run(1s);
   EXPECT_EQ(game.TextOf("Shop/Name"), "Square");
