@@ -407,6 +407,20 @@ TEST_F(RulesOfTouch, SlidersFollowTheFinger) {
   EXPECT_EQ(slider->value, 10);
 }
 
+TEST_F(RulesOfTouch, OneFieldIsWrittenInAtATime) {
+  Ref<TextField> fields[2];
+  for (int i = 0; i < 2; ++i)
+    fields[i] = Card("Field", {float(i) * 100, 0}, {80, 80}, sheet)->Add<TextField>();
+  Tap({});
+  fields[0]->object->SetActive(false);
+  Tap({100, 0});
+  fields[0]->object->SetActive(true);
+  heart.app.input->TextTyped("a");
+  heart.Frames(1);
+  EXPECT_EQ(fields[0]->text, "") << "its window was closed while it was written in";
+  EXPECT_EQ(fields[1]->text, "a");
+}
+
 TEST_F(RulesOfTouch, RowsAndGridsPlaceTheirActiveChildren) {
   Ref<Object> row = Card("Row", {}, {300, 100}, sheet);
   Ref<LineLayout> line = row->Add<LineLayout>();

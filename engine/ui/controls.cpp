@@ -207,6 +207,7 @@ void TextField::OnDeselect() {
 }
 void TextField::OnFrame() {
   const Input& input = Touches();
+  if (input.Selected() != object) OnDeselect();  // another one was chosen while its window was closed
   if (isEditing_) {
     std::string wanted = text;
     if (input.WentDown(Key::kBackspace) && !wanted.empty()) {
