@@ -177,7 +177,7 @@ void DropDown::OnTap(const Touch&) {
   if (!IsInteractable() || !list || !item) return;
   if (list->IsActive()) return list->SetActive(false);
   for (const Ref<Object>& row : std::vector<Ref<Object>>(item->Parent()->Children())) {
-    if (row != item) row->Destroy();
+    if (row != item) row->DestroyNow();
   }
   for (int i = 0; i < int(options.size()); ++i) {
     Ref<Object> row = item->Copy(item->Parent());
