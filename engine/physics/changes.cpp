@@ -270,6 +270,9 @@ void Physics::Native::UpdateJoint(Joint::Native& joint) {
                             own->placement.IsMirrored(),
                             wanted.lowerAngle,
                             wanted.upperAngle};
+  const bool isNew = !joint.joint || now.kind != joint.values.kind || now.own != joint.values.own ||
+                     now.other != joint.values.other;
+  now.standing = isNew ? now.own->GetAngle() - now.other->GetAngle() : joint.values.standing;
   if (joint.joint && now == joint.values) return;
   if (joint.joint) world.DestroyJoint(joint.joint);
   joint.joint = MakeJoint(now, reinterpret_cast<uintptr_t>(&joint));
@@ -285,7 +288,6 @@ b2Joint* Physics::Native::MakeJoint(const Joint::Native::Values& values, uintptr
     definition.localAnchorB = ToBox(values.anchor);
     return definition;
   };
-  float angle = values.own->GetAngle() - values.other->GetAngle();
   if (values.kind == Joint::Kind::kSpring) {
     auto spring = make(b2DistanceJointDef());
     spring.length = values.length;
@@ -296,7 +298,7 @@ b2Joint* Physics::Native::MakeJoint(const Joint::Native::Values& values, uintptr
   }
   if (values.kind == Joint::Kind::kHinge) {
     auto hinge = make(b2RevoluteJointDef());
-    hinge.referenceAngle = angle;
+    hinge.referenceAngle = values.standing;
     hinge.enableLimit = values.limitsAngle;
     hinge.lowerAngle = Radians(values.isMirrored ? -values.upperAngle : values.lowerAngle);
     hinge.upperAngle = Radians(values.isMirrored ? -values.lowerAngle : values.upperAngle);
@@ -304,7 +306,7 @@ b2Joint* Physics::Native::MakeJoint(const Joint::Native::Values& values, uintptr
     return world.CreateJoint(&hinge);
   }
   auto weld = make(b2WeldJointDef());
-  weld.referenceAngle = angle;
+  weld.referenceAngle = values.standing;
   if (values.kind == Joint::Kind::kBend) {
     b2AngularStiffness(weld.stiffness, weld.damping, values.frequency, values.dampingRatio, values.other,
                        values.own);

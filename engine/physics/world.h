@@ -96,6 +96,7 @@ struct Joint::Native {
     float frequency = 0, dampingRatio = 0, length = 0;
     bool limitsAngle = false, isMirrored = false;
     float lowerAngle = 0, upperAngle = 0;
+    float standing = 0;  // the angle between the two at first, in radians
     bool operator==(const Values&) const = default;
   } values;
 };

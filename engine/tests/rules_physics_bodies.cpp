@@ -226,6 +226,15 @@ TEST_F(RulesOfBodies, JointsHold) {
     EXPECT_LT(PlaceOf(arm).y, -2) << "it falls without";
     arm->object->DestroyNow();
   }
+  Ref<Body> flap = PutBody<BoxCollider>("Flap", {1, 9});
+  Ref<Joint> hinge = flap->Add<Joint>();
+  hinge->anchor = {-1, 0};
+  hinge->limitsAngle = true;
+  for (float lowest : {-30.0f, -60.0f}) {
+    hinge->lowerAngle = lowest;
+    Steps(300);
+    EXPECT_NEAR(flap->object->Angle(), lowest, 3) << "counted from how it stood at first";
+  }
   Ref<Body> basket = PutBody<BoxCollider>("Basket", {0, 0}, Kind::kKinematic);
   Ref<Body> ring = PutBody<BoxCollider>("Ring", {0, -2});
   Ref<Joint> spring = ring->Add<Joint>();
