@@ -78,7 +78,10 @@ void Input::PointerReleased(Vec2 at, int64_t finger) {
   fingers_.erase(finger);
 }
 void Input::Wheel(Vec2 amount) { happenings_.push_back({Happening::kWheel, amount}); }
-void Input::KeyPressed(Key key) { keysDownNext_.insert(key); }
+void Input::KeyPressed(Key key) {
+  keysDownNext_.insert(key);
+  keysUpNext_.erase(key);  // let go and pressed again in one long frame: it is held
+}
 void Input::KeyReleased(Key key) { keysUpNext_.insert(key); }
 void Input::ReleaseAll() {
   happenings_.clear();

@@ -354,6 +354,16 @@ TEST_F(RulesOfTouch, ADialogOrAnotherWindowEndsATouch) {
   }
 }
 
+TEST_F(RulesOfTouch, AKeyPressedAgainWithinAFrameIsHeld) {
+  Input& input = *heart.app.input;
+  input.KeyPressed(Key::kDown);
+  heart.Frames(1);
+  input.KeyReleased(Key::kDown);
+  input.KeyPressed(Key::kDown);
+  heart.Frames(1);
+  EXPECT_TRUE(input.IsDown(Key::kDown));
+}
+
 // --- The back key ---
 
 class Page : public Component {
