@@ -453,6 +453,8 @@ TEST_F(RulesOfTouch, RowsAndGridsPlaceTheirActiveChildren) {
   cells->cell = {100, 50};
   cells->gap = {10, 10};
   cells->fitsContent = true;
+  heart.Frames(1);
+  EXPECT_EQ(grid->Size().y, 0);
   for (int i = 0; i < 5; ++i) Card("Cell", {}, {10, 10}, grid);
   heart.Frames(1);
   EXPECT_NEAR(grid->Size().y, 170, 0.01f);

@@ -99,6 +99,7 @@ void GridLayout::Arrange() {
   int across = columns > 0 ? columns : std::max(1, int((room.x + gap.x + 0.01f) / (cell.x + gap.x)));
   int rows = (int(items.size()) + across - 1) / across, used = std::min(across, int(items.size()));
   Vec2 needed{float(used) * (cell.x + gap.x) - gap.x, float(rows) * (cell.y + gap.y) - gap.y};
+  if (items.empty()) needed = {};
   if (fitsContent) {
     Vec2 size = object->Size();
     object->SetSize({size.x, size.y + needed.y - room.y});
