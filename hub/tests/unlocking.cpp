@@ -369,6 +369,9 @@ TEST(Unlocking, Looks) {
     packs.Tap("PacksButton/Card");
     packs.Run(0.5s);
     packs.Shot(Join("unlocking/packs-", size.x));
+    packs.Key(Key::kEscape);
+    packs.Run(0.5s);
+    EXPECT_FALSE(packs.IsVisible("Packs/Sheet/Close"));
   }
 }
 
