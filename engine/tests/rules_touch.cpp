@@ -286,6 +286,9 @@ TEST_F(RulesOfTouch, PagesComeToRestOnOne) {
   heart.Frames(30);
   EXPECT_THAT(shown, ElementsAre(1, 0, 2));
   EXPECT_NEAR(row->AnchoredPosition().x, -200, 0.5f);
+  row->Child(2)->SetActive(false);
+  heart.Frames(30);
+  EXPECT_NEAR(row->AnchoredPosition().x, 0, 0.5f) << "the one that showed has gone";
 }
 
 TEST_F(RulesOfTouch, AFingerStopsAMovingListAndTheWheelTurnsPages) {

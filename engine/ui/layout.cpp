@@ -299,6 +299,7 @@ void Pages::OnScroll(const Touch& touch) {
   wheeled_ = 0;
 }
 void Pages::OnLateFrame() {
+  if (page_ > 0 && page_ >= Count()) Show(page_);  // the last one has gone
   if (content && !IsDragging()) {
     Vec2 way = DistanceTo(page_);
     float step = Time().realStep;
