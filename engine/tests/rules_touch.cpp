@@ -289,6 +289,9 @@ TEST_F(RulesOfTouch, PagesComeToRestOnOne) {
   row->Child(2)->SetActive(false);
   heart.Frames(30);
   EXPECT_NEAR(row->AnchoredPosition().x, 0, 0.5f) << "the one that showed has gone";
+  pages->Show(0);
+  row->DestroyNow();
+  EXPECT_NO_THROW(Press({})) << "they have all gone on the way";
 }
 
 TEST_F(RulesOfTouch, AFingerStopsAMovingListAndTheWheelTurnsPages) {

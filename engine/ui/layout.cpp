@@ -253,6 +253,7 @@ int Pages::Count() const {
                            [](const Ref<Object>& child) { return child->IsActiveSelf(); }));
 }
 Vec2 Pages::DistanceTo(int page) const {
+  if (!content) return {};
   for (const Ref<Object>& child : content->Children()) {
     if (!child->IsActiveSelf() || page-- > 0) continue;
     Vec2 middle = object->ToLocal(child->ToWorld(child->LocalRect().Center())).xy();
@@ -264,7 +265,7 @@ void Pages::Show(int page, bool atOnce) {
   page = std::clamp(page, 0, std::max(0, Count() - 1));
   velocity = {};
   snapLeft_ = atOnce ? 0 : snapSeconds;
-  if (atOnce && content) MoveContent(DistanceTo(page));
+  if (atOnce) MoveContent(DistanceTo(page));
   if (page != std::exchange(page_, page)) onPage(page);
 }
 void Pages::OnDragBegin(const Touch& touch) {
