@@ -435,6 +435,10 @@ TEST_F(RulesOfTouch, OneFieldIsWrittenInAtATime) {
   heart.Frames(1);
   EXPECT_EQ(fields[0]->text, "") << "its window was closed while it was written in";
   EXPECT_EQ(fields[1]->text, "a");
+  fields[1]->maxLength = 2;
+  heart.app.input->TextTyped("\u00E4");
+  heart.Frames(1);
+  EXPECT_EQ(fields[1]->text, "a\u00E4") << "letters count, however they are kept";
 }
 
 TEST_F(RulesOfTouch, RowsAndGridsPlaceTheirActiveChildren) {

@@ -221,7 +221,9 @@ void TextField::OnFrame() {
         wanted.empty() || wanted == "-" || (error == std::errc() && end == wanted.data() + wanted.size());
     bool isWhole = isNumber && wanted.find_first_not_of("-0123456789") == wanted.npos;
     bool isFine = accepts == Accepts::kAnything || (accepts == Accepts::kNumber ? isNumber : isWhole);
-    if (isFine && (maxLength == 0 || int(wanted.size()) <= maxLength)) Set(wanted);
+    const auto letters =
+        std::ranges::count_if(wanted, [](char part) { return (uint8_t(part) & 0xC0) != 0x80; });
+    if (isFine && (maxLength == 0 || letters <= maxLength)) Set(wanted);
     if (input.WentDown(Key::kEnter)) Touches().Select(nullptr);
   }
   if (!label) return;
