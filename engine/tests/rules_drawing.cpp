@@ -126,6 +126,17 @@ TEST_F(RulesOfDrawing, SpritesTurnScaleFlipAndFade) {
   EXPECT_THAT(At(Look(), {0, -3.5f}), IsColor(Color{0.25f, 0.25f, 0.75f, 1}));
 }
 
+TEST_F(RulesOfDrawing, LettersAreAsHighAsTheyShould) {
+  Ref<Text> text = Object::Create("Text")->Add<Text>();
+  text->text = "I";
+  text->color = kRed;
+  text->size = 1000;  // ten units, the whole height
+  for (float side : {100, 1000}) {
+    Screen().Resize({side, side});
+    EXPECT_THAT(Look().At(int(side / 2), int(side / 4)), IsColor(kRed)) << side;
+  }
+}
+
 // A scaled picture with a soft edge must not get darker where it ends.
 TEST_F(RulesOfDrawing, EdgesHaveNoDarkFringe) {
   Picture dot = Plain(3, 3, {0, 0, 0, 0});

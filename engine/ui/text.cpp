@@ -16,6 +16,7 @@ Fonts& AllFonts() {
 }
 
 constexpr float kSmallest = 0.8f, kShrinkStep = 0.04f;
+constexpr float kLargest = 400;  // pixels; higher letters are enlarged
 constexpr uint32_t kEllipsis = 0x2026, kThinSpace = 0x2009;
 
 // A letter or an inline picture with its look.
@@ -298,7 +299,6 @@ void Text::Draw(Painter& painter, Color tint) {
   matrix = painter.SnapToPixels(matrix);
   auto round = [&](float units) { return std::round(units * perUnit) / perUnit; };
   auto paint = [&](Vec2 offset, float rim, std::optional<Color> oneColor) {
-    int rimPixels = rim > 0 ? std::max(1, int(std::lround(rim * perUnit))) : 0;
     for (const Setting::Placed& letter : setting.letters) {
       Color color = oneColor            ? *oneColor
                     : letter.sign.color ? letter.sign.color->WithAlpha(letter.sign.color->a * tint.a)
@@ -312,11 +312,13 @@ void Text::Draw(Painter& painter, Color tint) {
           DrawSprite(painter, picture, matrix, {pen.x, pen.y - height * 0.14f, width, height}, own);
         continue;
       }
-      int pixels = std::clamp(int(std::lround(letter.sign.size * perUnit)), 4, 400);
+      const float height = letter.sign.size * perUnit, unit = perUnit * std::min(1.0f, kLargest / height);
+      int pixels = std::max(int(std::lround(letter.sign.size * unit)), 4);
+      int rimPixels = rim > 0 ? std::max(1, int(std::lround(rim * unit))) : 0;
       const Glyph& glyph = AllFonts().Picture(setting.face, letter.sign.letter, pixels, rimPixels);
       if (!glyph.texture) continue;
-      Rect place{round(pen.x) + glyph.place.x / perUnit, round(pen.y) + glyph.place.y / perUnit,
-                 glyph.place.width / perUnit, glyph.place.height / perUnit};
+      Rect place{round(pen.x) + glyph.place.x / unit, round(pen.y) + glyph.place.y / unit,
+                 glyph.place.width / unit, glyph.place.height / unit};
       painter.Quad(glyph.texture.Get(), matrix, place, glyph.uv, color);
     }
   };
