@@ -91,6 +91,7 @@ void LevelSelectPanel::Open(Action callBack, float dealy) {
   m_middleRoot->Get<Layout>()->Arrange();  // at the first opening nothing has done so yet
   changePage(std::clamp((Saved()->GameLevel() - 1) / GridCount, 0, LastPage()));
   m_targetIndex = m_CurIndex;
+  m_isDrag = false;  // the pages may have been left while they were held
   targetPos = listPageValue[size_t(m_CurIndex)];
   m_GridRoot->SetNormalized({targetPos, 0});
 }

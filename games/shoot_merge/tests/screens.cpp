@@ -135,6 +135,15 @@ TEST(Levels, PagesTurnByKeyAndByHand) {
     EXPECT_EQ(levels->Page(), page);
     EXPECT_NEAR(levels->m_GridRoot->Normalized().x, page, 0.02);
   }
+  play.PressAt(middle);
+  play.MoveTo(middle + Vec2{-60, 0});
+  play.Key(Key::kEscape);
+  play.Release();
+  play.Run(1s);
+  play.Tap("Menu/Levels");
+  play.Run(1s);
+  play.Wheel(-1, "Levels/View");
+  EXPECT_EQ(levels->Page(), 1) << "also after they were left while they were held";
   Saved()->SelectLevel(26);
   player.Kill();
   player.Enter();
