@@ -14,9 +14,9 @@ uint8_t Byte(float value) { return uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 +
 float Within(float uv) { return std::clamp(uv, 0.0f, 1.0f); }
 
 SDL_Rect Bounds(const Rect& rect) {
-  int left = int(std::lround(rect.x)), top = int(std::lround(rect.y));
-  return {left, top, int(std::lround(rect.x + rect.width)) - left,
-          int(std::lround(rect.y + rect.height)) - top};
+  auto pixel = [](float value) { return int(std::lround(std::clamp(value, -1e6f, 1e6f))); };
+  int left = pixel(rect.x), top = pixel(rect.y);
+  return {left, top, pixel(rect.x + rect.width) - left, pixel(rect.y + rect.height) - top};
 }
 
 // SDL gives an empty intersection whatever place it likes.
