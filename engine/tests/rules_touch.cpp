@@ -251,6 +251,11 @@ TEST_F(RulesOfTouch, ListsScrollWithinTheirEndsAndLetButtonsBeTapped) {
   EXPECT_NEAR(list->Normalized().y, 0, 0.01f) << "the wheel stops at the end";
   list->ScrollTo(button->object, 0.5f);
   heart.Frames(5);
+  list->ScrollTo(content, 0.1f);
+  heart.Frames(40);
+  EXPECT_NEAR(list->Normalized().y, 0.5f, 0.01f) << "the later way counts";
+  list->ScrollTo(button->object, 0.5f);
+  heart.Frames(5);
   heart.app.input->Wheel({0, -100});
   heart.Frames(40);
   EXPECT_NEAR(list->Normalized().y, 0, 0.01f) << "and takes over from a glide";

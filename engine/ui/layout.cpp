@@ -151,7 +151,7 @@ void ScrollView::ScrollTo(const Ref<Object>& child, float seconds) {
   Rect slack = Slack();
   distance = {std::clamp(distance.x, slack.x, slack.x + slack.width),
               std::clamp(distance.y, slack.y, slack.y + slack.height)};
-  velocity = {};
+  StopMoving();
   if (seconds <= 0) return MoveContent(distance);
   Vec2 to = content->AnchoredPosition() + Vec2{horizontal ? distance.x : 0, vertical ? distance.y : 0};
   Tween::MoveAnchoredTo(content, to, seconds)->InRealTime()->Named("scroll");
