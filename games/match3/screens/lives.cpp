@@ -65,17 +65,18 @@ void Life::CalculateTimer(float seconds) {
 // Lives come back also while it is open.
 void LifePopup::OnFrame() {
   const Ref<Configure> config = Configure::instance;
-  cost = (config->maxLife - config->life) * config->recoveryCostPerLife;
+  const int missing = config->maxLife - config->life;
+  cost = missing * config->recoveryCostPerLife;
   lifeRemain->text = Join("Life: ", config->life, "/", config->maxLife);
   nextLife->text = "The next one comes in " + CountdownText(config->timer, config->lifeRecoveryHour > 0);
-  nextLife->object->SetActive(cost > 0);
+  nextLife->object->SetActive(missing > 0);
   recoveryCost->text = Join(cost);
-  recoveryButton->SetActive(cost > 0);
-  if (cost == 0) Get<engine::Popup>()->sheet->SetSize({888, 520});  // without the button's room
+  recoveryButton->SetActive(missing > 0);
+  if (missing == 0) Get<engine::Popup>()->sheet->SetSize({888, 520});  // without the button's room
 }
 
 void LifePopup::RecoveryButtonClick() {
-  if (cost == 0) return;
+  if (Configure::instance->life >= Configure::instance->maxLife) return;
   if (!PayCoins(cost)) return Find<MapScene>()->CoinButtonClick();
   Find<Life>()->AddLife(Configure::instance->maxLife);
 }

@@ -508,6 +508,11 @@ TEST_F(Road, ALevelThatIsLeftHasCostItsLife) {
   play.Run(0.2s);
   EXPECT_EQ(Configure::instance->life, 5);
   EXPECT_EQ(saved().GetPlayerCoin(), 50);
+  Configure::instance->recoveryCostPerLife = 0;
+  Configure::instance->life = 3;
+  play.Run(0.2s);
+  play.Tap("Sheet/Refill");
+  EXPECT_EQ(Configure::instance->life, 5) << "also for nothing";
 }
 
 // --- Rewards ---
