@@ -135,8 +135,8 @@ bool Card::isStill() const {
 
 void Card::OnFrame() {
   if (isPressed()) FollowPointer();
-  if (isStill()) return;
   const float step = Time().step;
+  if (isStill() || step <= 0) return;  // an ad has just ended
   if (state_ == State::kLeaves) {
     at_ += flyOffVelocity_ * step;
     flyOffSeconds_ -= step;

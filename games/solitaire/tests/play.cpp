@@ -268,6 +268,14 @@ TEST_F(Solitaire, ACardIsInTheHandInTheNextFrame) {
   play.Frames(1);
   EXPECT_NE(ObjectOf("CK")->LocalPosition().xy(), before) << "so does the stock";
   play.Release();
+
+  Table().FindCard(Named("C4"))->_liftTime = 0;
+  play.PressAt(play.ScreenPlace(ObjectOf("C4")));
+  play.app().clock.scale = 0;  // as in the frame in which an ad ends
+  play.Frames(1);
+  play.app().clock.scale = 1;
+  play.Frames(1);
+  EXPECT_GT(sizeOf("C4"), 1);
 }
 
 TEST_F(Solitaire, WhatIsHeldGoesBackWhenADialogOrAnAdOpens) {
