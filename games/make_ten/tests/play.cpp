@@ -70,6 +70,16 @@ TEST_F(MakeTen, LinesOfTenClearAndMayMakeFurtherOnes) {
   EXPECT_EQ(Stage().FindAll<Particles>().size(), 0u) << "what was seen of it is gone";
 }
 
+TEST_F(MakeTen, WhereClearingsOverlapAPieceThatIsLaidMeanwhileIsSeen) {
+  Start({"..3..", "4.36.", "..2..", ".5.52", "2...6"}, Pieces("2", "12", "3 4"));
+  Grid::instance->clearsAlone = false;
+  Lay(0, {4, 2});
+  Lay(1, {1, 0});  // this row clears last
+  game.Run(5s);
+  EXPECT_TRUE(IsShown({1, 0}));
+  EXPECT_EQ(Sum(GridCounter::Type::kRow, 1), "3");
+}
+
 TEST_F(MakeTen, ATouchHurriesTheLinesThatClear) {
   Start({}, Pieces("1", "1", "1"));
   double seconds[2];

@@ -128,11 +128,12 @@ Routine Grid::Show(Ref<Tetrimo> piece, std::vector<Cell> cells, Board landed, st
 Routine Grid::ShowClearings(std::vector<Clearing> clearings) {
   for (const Clearing& clearing : clearings) {
     ++streak_;
+    const Board& after = clearsAlone ? clearing.after : round.board;  // more may lie there by now
     for (const Line& line : clearing.lines) {
-      for (Cell cell : line) ShowCell(cell, clearing.after);
+      for (Cell cell : line) ShowCell(cell, after);
     }
     co_await ShowClearing(clearing);
-    OnShown(clearing.after);
+    OnShown(after);
   }
 }
 
