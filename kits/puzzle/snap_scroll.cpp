@@ -16,7 +16,6 @@ void SnapScrollRect::InitPoints(int pages) {
   for (int i = 1; i < screens; ++i) points_[size_t(i)] = float(i) / float(screens - 1);
 }
 
-float SnapScrollRect::Position() const { return horizontal ? Normalized().x : Normalized().y; }
 void SnapScrollRect::SetPosition(float position) {
   SetNormalized(horizontal ? Vec2{position, Normalized().y} : Vec2{Normalized().x, position});
 }
@@ -32,7 +31,7 @@ void SnapScrollRect::OnFrame() {
 }
 
 void SnapScrollRect::OnScroll(const Touch& touch) {
-  wheeled_ += touch.wheel.x - touch.wheel.y;
+  wheeled_ += horizontal ? touch.wheel.x - touch.wheel.y : touch.wheel.y;
   if (std::abs(wheeled_) < 1) return;
   MoveToPage(std::clamp(index_ + (wheeled_ > 0 ? 1 : -1), 0, screens - 1));
   wheeled_ = 0;
@@ -55,10 +54,10 @@ void SnapScrollRect::OnDragEnd(const Touch& touch) {
   constexpr double kFast = 0.15;
   constexpr float kUntilChoice = 0.1f;  // the content slides on for so long
   ScrollView::OnDragEnd(touch);
-  const float pagesPerSecond = std::abs(velocity.x) / object->Size().x;
+  const float swipe = Along(velocity), pagesPerSecond = std::abs(swipe) / Along(object->Size());
   const bool isFlick = Time().realNow - dragBegin_ <= kFast || pagesPerSecond > 1;
   if (!hasFastSwipe || !isFlick) return MoveToPage(FindNearest());
-  const int direction = velocity.x > 0 ? -1 : 1;
+  const int direction = swipe > 0 ? -1 : 1;
   choosing_ = After(kUntilChoice, [this, direction] {
     MoveToPage(std::clamp(FindBySwipe(direction), index_ - 1, index_ + 1));
   });

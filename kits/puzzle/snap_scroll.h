@@ -40,7 +40,8 @@ class SnapScrollRect : public ScrollView {
  private:
   int FindNearest() const;
   int FindBySwipe(int direction) const;
-  float Position() const;
+  float Along(Vec2 way) const { return horizontal ? way.x : way.y; }
+  float Position() const { return Along(Normalized()); }
   void SetPosition(float position);
   void Choose(int page);
   std::vector<float> points_;  // of the pages, 0..1

@@ -256,6 +256,24 @@ TEST(Pages, ComeToRest) {
   EXPECT_EQ(taps, 1);
 }
 
+TEST(Pages, TurnTheWayTheyAreFlickedAlsoOneAboveTheOther) {
+  Play play("puzzle", "Levels");
+  Ref<SnapScrollRect> pages = play.Get<SnapScrollRect>();
+  pages->horizontal = false;
+  pages->vertical = true;
+  pages->content->SetSize({1080, 4500});
+  const Vec2 middle = play.ScreenPlace("Screen/Pages");
+  for (const float way : {1.0f, -1.0f}) {  // 0 is at the bottom
+    pages->SetPage(2);
+    play.DragAt(middle, middle + Vec2{0, 150 * way}, 0.1s);
+    play.Run(1s);
+    EXPECT_EQ(pages->Page(), way > 0 ? 1 : 3);
+    pages->SetPage(2);
+    play.Wheel(way, "Screen/Pages");
+    EXPECT_EQ(pages->Page(), way > 0 ? 3 : 1);
+  }
+}
+
 // --- Helpers ---
 
 TEST(Helpers, KeepOnlyPictures) {
