@@ -32,6 +32,7 @@ Routine TutorialHand::Pull() {
 
 Routine TutorialHand::Tap() {
   constexpr float kDown = 0.12f, kRest = 0.6f, kPressed = 0.85f;
+  object->SetLocalScale(1);  // it may have gone while it pressed
   Tween::FadeTo(Get<Drawable>(), 1, kDown);
   while (to) {
     co_await Seconds(kRest);
