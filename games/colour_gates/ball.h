@@ -54,6 +54,7 @@ class PlayerController : public OneOfScene<PlayerController, Ball> {
   void HideTextTap();
   void OnStart() override;
   void OnLateFrame() override;
+  void OnDisable() override { Time().scale = 1; }  // it may go in slow motion
 
  private:
   Ref<Ball> Other() const override;

@@ -302,6 +302,10 @@ TEST_F(Player, CanSlowDownTime) {
   EXPECT_LT(Time().scale, 0.1f);
   play.Run(2s);
   EXPECT_EQ(Time().scale, 1);
+  TheBall()->object->Send("TimeScaler");
+  TheBall()->DieForGood();
+  play.Run(0.1s);
+  EXPECT_EQ(Time().scale, 1) << "it ends with the ball";
 }
 
 }  // namespace
