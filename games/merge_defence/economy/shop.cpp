@@ -262,6 +262,10 @@ void UIEquipmentView::Refresh() {
   if (player->Level < equipment_->UpgradeFromLevel) {
     price->text = Say("Text_description_lv", {std::to_string(equipment_->UpgradeFromLevel)});
     priceIcon->sprite = Picture("common/icons/lock");
+  } else if (equipment_->CurrencyId == CurrencyId::Ads && !IsMaxed()) {
+    price->text = "";
+    priceIcon->sprite = Picture("common/icons/video");
+    button->interactable = true;
   } else {
     priceIcon->sprite = Icon("currency", equipment_->CurrencyId);
   }
@@ -270,9 +274,18 @@ void UIEquipmentView::Refresh() {
 void UIEquipmentView::InteractUpgrade() {
   auto app = ApplicationManager::InstanceAwake();
   if (IsMaxed() || app->AlertLevelRequire(equipment_->UpgradeFromLevel)) return;
+  if (equipment_->CurrencyId == CurrencyId::Ads) {
+    return WatchVideo([self = Ref(this)] {
+      if (self) self->Upgrade();
+    });
+  }
   if (!app->IsMinusCurrency(Prices::OfEquipment(*equipment_), equipment_->CurrencyId)) {
     return app->AlertNotEnoughCurrency(equipment_->CurrencyId);
   }
+  Upgrade();
+}
+
+void UIEquipmentView::Upgrade() {
   const int ability = int(equipment_->AbilityId);
   player->EquipmentUpgrade.Set(ability, player->EquipmentUpgrade.Get(ability) + 1);
   PostActionEvent(ActionID::UpdateEarningCoins);

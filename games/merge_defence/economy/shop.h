@@ -90,6 +90,7 @@ class UIEquipmentView : public Component {
 
  private:
   bool IsMaxed() const;
+  void Upgrade();  // it is paid for
   const EquipmentData* equipment_ = nullptr;
 };
 

@@ -128,6 +128,13 @@ TEST_F(Economy, EquipmentHelpsEveryUnit) {
   EXPECT_EQ(player->GetEquipmentUpgrade(AbilityId::IncreaseEarnCoins), 1);
   EXPECT_LT(player->Coins.value, 500) << "a little may have been earned meanwhile";
   EXPECT_EQ(EarningManager::ProfitPerSec(), profit.Times(1.1));
+  const_cast<EquipmentData&>(GameData::Instance().EquipmentGroupData[0]).CurrencyId = CurrencyId::Ads;
+  play.Get<kivora::ScriptedAds>()->shows = {{.isRewarded = false}};
+  for (int upgraded : {1, 2}) {
+    row->InteractUpgrade();
+    play.Run(1s);
+    EXPECT_EQ(player->GetEquipmentUpgrade(AbilityId::IncreaseEarnCoins), upgraded) << "for a video";
+  }
 }
 
 TEST_F(Economy, TheWheelPaysAlsoAfterAKill) {
