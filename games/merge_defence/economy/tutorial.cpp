@@ -22,7 +22,18 @@ void GiveFirstCoins() {
 void TutorialManager::ExecuteTutorial(TutorialId id) {
   if (id == _TutorialId) return;
   _TutorialId = id;
-  if (id == TutorialId::HowToPlayGame) running_ = Run(HowToPlayGame());
+  running_ = Run(id == TutorialId::HowToPlayGame ? HowToPlayGame() : Single(id));
+}
+
+Routine TutorialManager::Single(TutorialId id) {
+  if (id == TutorialId::HowToTouchBox) co_await HowToTouchBox(Mode::kHint);
+  if (id == TutorialId::HowToMerge) co_await HowToMerge(Mode::kHint);
+  if (id == TutorialId::HowToSpeedUp) {
+    const Lesson speedUp = SpeedUpLesson();
+    co_await HowToBuy(speedUp);
+    Lock(false, false);
+  }
+  _TutorialId = TutorialId::None;
 }
 
 Routine TutorialManager::HowToPlayGame() {
@@ -205,19 +216,16 @@ void TutorialManager::OnFrame() {
   if (Touches().IsDown() || IsRunning() || IsDialogOpen()) idleSince_ = Time().now;
   if (!IsAutoTutorials || Time().now - idleSince_ < _TimeForRecallBack) return;
   idleSince_ = Time().now;
-  running_ = Run(Hint());
+  Hint();
 }
 
 // One time in four there is none. On a full grid only a merge helps.
-Routine TutorialManager::Hint() {
+void TutorialManager::Hint() {
   const int kind = Dice().Below(4);
-  if (kind == 0) co_return;
+  if (kind == 0) return;
   auto game = GameManager::InstanceAwake();
   const bool isMerge = kind == 1 || !(game->IsFreeIndexGrid() || game->GetPositionBusyItemNode());
-  _TutorialId = isMerge ? TutorialId::HowToMerge : TutorialId::HowToTouchBox;
-  if (isMerge) co_await HowToMerge(Mode::kHint);
-  else co_await HowToTouchBox(Mode::kHint);
-  _TutorialId = TutorialId::None;
+  ExecuteTutorial(isMerge ? TutorialId::HowToMerge : TutorialId::HowToTouchBox);
 }
 
 // --- The hand ---

@@ -29,6 +29,7 @@ class TutorialManager : public Singleton<TutorialManager> {
  private:
   enum class Mode { kHint, kLesson };  // a lesson locks what it is not about, and waits until it is done
   Routine HowToPlayGame();
+  Routine Single(TutorialId id);  // one by itself; it locks nothing
   Routine HowToTouchBox(Mode mode);
   Routine HowToMerge(Mode mode);
   // Something to buy on a panel.
@@ -42,7 +43,7 @@ class TutorialManager : public Singleton<TutorialManager> {
   static Lesson UpgradeLesson();
   static Lesson SpeedUpLesson();
   Routine ExecuteMessage(const char* first, const char* second = nullptr);  // names of texts
-  Routine Hint();
+  void Hint();
   Routine Calm();  // until no panel is open
   Routine Tap();
   Routine HintSeen();

@@ -120,6 +120,16 @@ TEST(MergeDefence, AFullGridIsSoonHelped) {
   }
 }
 
+TEST(MergeDefence, GivesEachHintThatIsAskedFor) {
+  Player me;
+  for (TutorialId id : {TutorialId::HowToTouchBox, TutorialId::HowToMerge, TutorialId::HowToSpeedUp}) {
+    ExecuteTutorial(id);
+    me.WaitForHand();
+    me.play.TapAt({270, 20});
+    me.play.RunUntil([] { return !TutorialManager::InstanceAwake()->IsRunning(); }, 1s);
+  }
+}
+
 TEST(MergeDefence, ABoxThatAHintOpensInTheHandIsOneUnit) {
   Player me;
   me.play.Run(0.5s);
