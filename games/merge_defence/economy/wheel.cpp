@@ -127,8 +127,10 @@ void WheelLuckyManager::DoSpin() {
 Routine WheelLuckyManager::Turn(int index) {
   constexpr float kSlowsDown = 0.03f, kSlowest = 0.4f, kFlick = 12;
   const float part = 360.0f / float(GameData::Instance().WheelLuckyData.size());
-  const float aim = float(_MaxRoundRotation) * 360 + part * (float(index) + 0.5f);
-  for (float angle = std::fmod(disc->LocalAngle(), 360.0f); angle < aim && reward_;) {
+  float angle = std::fmod(disc->LocalAngle(), 360.0f);
+  float aim = float(_MaxRoundRotation) * 360 + part * (float(index) + 0.5f);
+  if (aim < angle) aim += 360;  // without a whole round it may lie behind
+  while (angle < aim && reward_) {
     const float left = aim - angle;
     angle += std::min(left, std::clamp(left * kSlowsDown, kSlowest, _SpeedRotation));
     disc->SetLocalAngle(angle);
