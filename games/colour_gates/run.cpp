@@ -16,10 +16,17 @@ using framework::KivoraEvents;
 using framework::KivoraScoreChecker;
 using kivora::NetworkStatsSender;
 
+namespace {
+// What a scene does not have is passed over.
+void Show(const Ref<Object>& panel, bool isShown) {
+  if (panel) panel->SetActive(isShown);
+}
+}  // namespace
+
 // --- Beginning ---
 
 void GameController::OnRegistered() {
-  pauseCanvas->object->SetActive(true);  // its switches are heard from now on
+  if (pauseCanvas) pauseCanvas->object->SetActive(true);  // its switches are heard from now on
   for (size_t i = 0; i < colorList.size(); ++i) colorList[i].pattern = int(i);
   if (randomizeColors) Dice().Shuffle(colorList);
   for (const Ref<Object>& ball : {playerObject, playerObject2}) {
@@ -31,13 +38,15 @@ void GameController::OnRegistered() {
 
 void GameController::OnStart() {
   highScore = float(SaveLoad::GetHighcore());
-  gameOverCanvas->SetActive(false);
-  pauseCanvas->object->SetActive(false);
+  Show(gameOverCanvas, false);
+  if (pauseCanvas) pauseCanvas->object->SetActive(false);
   const bool hasLevels = LevelMode::Find(gameMode);
-  secondLine->text = hasLevels       ? Join("Level ", SaveLoad::GetActiveLevel())
-                     : highScore > 0 ? Join(highScore)
-                                     : "";
-  crown->SetActive(!hasLevels && highScore > 0);
+  if (secondLine) {
+    secondLine->text = hasLevels       ? Join("Level ", SaveLoad::GetActiveLevel())
+                       : highScore > 0 ? Join(highScore)
+                                       : "";
+  }
+  Show(crown, !hasLevels && highScore > 0);
   PrepareCourse();
   Hold(true);
   ShowScore();
@@ -65,7 +74,7 @@ void GameController::OnFrame() {
     }
     if (HasTapped()) Tap();
     BuildCourse();
-  } else if (gameState == GameState::kGameOver && gameOverCanvas->IsActive() &&
+  } else if (gameState == GameState::kGameOver && gameOverCanvas && gameOverCanvas->IsActive() &&
              Touches().WentDown(Key::kEnter)) {
     Restart();
   }
@@ -120,14 +129,14 @@ void GameController::Pause(bool showMenu) {
   waitsForTap_ = false;
   Get<PauseScript>()->Pause();
   if (!showMenu) return;
-  pauseCanvas->Open();
-  gameCanvas->SetActive(false);
+  if (pauseCanvas) pauseCanvas->Open();
+  Show(gameCanvas, false);
 }
 
 // Nobody catches a ball that falls as soon as the window has closed.
 void GameController::Unpause() {
-  pauseCanvas->Close();
-  gameCanvas->SetActive(true);
+  if (pauseCanvas) pauseCanvas->Close();
+  Show(gameCanvas, true);
   Ref<PlayerController> ball = PlayerController::instance;
   waitsForTap_ = gameState == GameState::kRunning && ball && !ball->IsWaiting();
   if (waitsForTap_) ball->ShowTextTap();
@@ -221,8 +230,8 @@ void GameController::ShowEnd(const std::string& state, int level) {
   constexpr float kBeforeCamera = 0.1f;
   constexpr Vec2 kPanel{888, 1080}, kWithoutVideo{888, 932};
   const int coins = SaveLoad::SavedGame().coins, paid = int(std::ceil(score));
-  pauseCanvas->object->Destroy();
-  gameCanvas->Destroy();
+  if (pauseCanvas) pauseCanvas->object->Destroy();
+  if (gameCanvas) gameCanvas->Destroy();
   gameOverCanvas->SetActive(true);
   PassFirstTaps(gameOverCanvas->Get<Group>());  // whoever taps fast still means the ball
   const bool hasLevels = LevelMode::Find(gameMode), isFinished = state == "FINISHED",

@@ -139,6 +139,15 @@ TEST_F(Player, IsPaidWhenTheRunEnds) {
   EXPECT_EQ(play.TextOf("Head/Best/Label"), "5");
 }
 
+TEST_F(Player, IsPaidNothingWhereNoPanelTellsOfIt) {
+  Open("Qelt_Game");
+  Run()->gameOverCanvas = nullptr;
+  Run()->ChangeScore(3);
+  TheBall()->DieForGood();
+  play.Run(1s);
+  EXPECT_EQ(SaveLoad::GetCoin(), 0);
+}
+
 TEST_F(Player, IsPaidForARunThatItLeaves) {
   const std::pair<const char*, std::function<void()>> ways[] = {
       {"menu",
