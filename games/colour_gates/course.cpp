@@ -133,6 +133,7 @@ void GameController::PlaceFinish() {
 }
 
 void GameController::SpawnObject(const std::vector<Spawn>& currentSpawnList) {
+  if (currentSpawnList.empty()) return;  // the scene has no section so difficult
   const Spawn spawn = Draw(currentSpawnList);
   const SectionItem& item = ItemOf(spawn);
   const Vec2 last = LastPlace();

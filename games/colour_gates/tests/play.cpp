@@ -270,6 +270,14 @@ TEST_F(Player, FindsAUsedSectionWholeAgain) {
   }
 }
 
+TEST_F(Player, ReachesTheFinishAlsoWhereEverySectionIsHard) {
+  for (const Ref<Object>& section : Stage().Home()->LoadAll<Object>("sections"))
+    section->Get<SectionItem>()->difficultLevel = 2;
+  Open("Qelt_GameChallenge");
+  for (int step = 0; step < 60; ++step, play.Frames(1)) TheBall()->object->Move({0, 1});
+  EXPECT_GT(Run()->levelCount, Run()->maxLevel);
+}
+
 TEST_F(Player, LeavesSectionsBehind) {
   const std::pair<const char*, bool> scenes[] = {{"Qelt_Game", false}, {"Qelt_GameReserved", true}};
   for (auto [scene, stays] : scenes) {
