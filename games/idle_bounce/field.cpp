@@ -262,11 +262,12 @@ void GameFieldController::AddLevel(int value) {
   constexpr int kLevelsForGem = 5;
   for (const Ref<Circle>& one : std::exchange(circlesList_, {})) one->object->SetActive(false);
   hpTotal_ = hpCurrent_ = 0;
+  const int before = levelCurrent_;
   levelCurrent_ += value;
   DataManager::instance->SetInt("levelCurrent", levelCurrent_);
   KeepBestLevel();
-  if (levelCurrent_ % kLevelsForGem == 0) {
-    CurrencyController::instance->gems.Add(1);
+  if (const int won = levelCurrent_ / kLevelsForGem - before / kLevelsForGem; won > 0) {
+    CurrencyController::instance->gems.Add(won);
     CurrencyController::instance->gems.Save();
   }
   onLevelUp(levelCurrent_);

@@ -134,7 +134,9 @@ TEST_F(IdleBounce, EachLevelHasAllItsCirclesAndNoEmptyCorner) {
 TEST_F(IdleBounce, LaysCirclesInRowsForASceneThatWantsThem) {
   Field().isSquare = true;
   Field().AddLevel(3);
-  EXPECT_EQ(Field().levelCurrent(), 3);
+  Field().AddLevel(3);
+  EXPECT_EQ(Field().levelCurrent(), 6);
+  EXPECT_EQ(Money().gems.count(), 1) << "for the fifth, which was skipped";
   const std::vector<Ref<Circle>> circles = Field().Alive();
   EXPECT_THAT(circles.size(), testing::AllOf(testing::Ge(13u), testing::Le(15u))) << "and none of before";
   const float radius = circles[0]->Get<CircleCollider>()->radius;
