@@ -48,9 +48,9 @@ void Object::UpdateActive(bool parentActive) {
   mark(mark, *this, parentActive);
   if (!changed.empty()) Stage().TreeChanged();
   for (const Ref<Object>& object : changed) {
-    for (size_t i = 0; i < object.Memory()->components_.size(); ++i) {
+    for (const Ref<Component>& component : std::vector(object.Memory()->components_)) {
       if (!object) break;
-      Ref<Component> component = object->components_[i];
+      if (!component) continue;  // another has taken it off
       if (object->activeInTree_) {
         Stage().Activate(*component);
       } else {

@@ -98,8 +98,8 @@ void Scenes::Activate(SceneLoad& load) {
   for (const Ref<Object>& root : roots) mark(mark, root);
   TreeChanged();
   for (const Ref<Object>& object : active) {
-    for (size_t i = 0; object && object->activeInTree_ && i < object->components_.size(); ++i) {
-      Activate(*Ref<Component>(object->components_[i]));
+    for (const Ref<Component>& component : std::vector(object.Memory()->components_)) {
+      if (component && object && object->activeInTree_) Activate(*component);
     }
   }
   load.progress = 1;

@@ -31,7 +31,11 @@ class Witness : public Component {
     Say("destroy");
     if (friendOf) happened.push_back(friendOf->Name() + " can be read");
   }
-  void Say(const std::string& what) { happened.push_back(object->Name() + " " + what); }
+  void Say(const std::string& what) {
+    happened.push_back(object->Name() + " " + what);
+    if (onSaid) onSaid(what);
+  }
+  std::function<void(const std::string&)> onSaid;
   bool saysFrames = false, throws = false;
 };
 REGISTER(Witness, word, friendOf, others, onCall, Hear);
@@ -98,6 +102,20 @@ TEST_F(RulesOfLife, AllDestroyCallbacksRunOnceBeforeAnythingIsGone) {
   heart.Frames(1);
   EXPECT_THAT(happened, ElementsAre("A disable", "A destroy", "B can be read", "B disable", "B destroy",
                                     "A can be read", "C disable", "C destroy"));
+}
+
+TEST_F(RulesOfLife, CallbacksMayChangeWhatBeginsOrEnds) {
+  Ref<Object> a = Object::Create("A");
+  a->SetActive(false);
+  Ref<Witness> brief = a->Add<Witness>();
+  a->Add<Witness>();
+  happened.clear();
+  brief->onSaid = [&](const std::string& what) {
+    if (what == "enable") brief->DestroyNow();
+  };
+  a->SetActive(true);
+  EXPECT_THAT(happened, ElementsAre("A create", "A enable", "A disable", "A destroy", "A create", "A enable"))
+      << "the next one is told, too";
 }
 
 TEST_F(RulesOfLife, CopiesPointToTheirOwnParts) {
