@@ -116,7 +116,7 @@ class Component : public Shared {
   friend class SceneBuilder;
   const Type* type_ = nullptr;
   bool enabled_ = true;
-  bool created_ = false, active_ = false, started_ = false, hasRoutines_ = false;
+  bool created_ = false, active_ = false, started_ = false, ended_ = false, hasRoutines_ = false;
   uint32_t listed_ = 0;  // in which of the stage's lists it stands
 };
 

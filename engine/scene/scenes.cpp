@@ -202,11 +202,11 @@ size_t Scenes::ObjectCount() const {
 void Scenes::Activate(Component& component) {
   Ref<Component> keeper(&component);
   auto where = [&] { return Join(component.object.Memory()->Path(), " ", component.GetType().name); };
-  if (!component.created_) {
+  if (!component.created_ && !component.ended_) {
     component.created_ = true;
     Guarded(where(), [&] { component.OnCreate(); });
   }
-  if (component.active_ || !component.IsActive()) return;
+  if (component.active_ || component.ended_ || !component.IsActive()) return;
   component.active_ = true;
   for (Component::Callback callback : kListed) {
     if (!component.Has(callback) || (component.listed_ & callback)) continue;
@@ -291,7 +291,7 @@ void Scenes::Broadcast(const std::function<void(Component&)>& call) {
 
 void Scenes::EndComponent(Component& component) {
   component.StopRoutines();
-  if (isSilent_) return;
+  if (isSilent_ || std::exchange(component.ended_, true)) return;
   Deactivate(component);
   if (!component.created_) return;
   Guarded(Join(component.object.Memory()->Path(), " ", component.GetType().name),

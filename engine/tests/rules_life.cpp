@@ -105,9 +105,9 @@ TEST_F(RulesOfLife, AllDestroyCallbacksRunOnceBeforeAnythingIsGone) {
 }
 
 TEST_F(RulesOfLife, CallbacksMayChangeWhatBeginsOrEnds) {
-  Ref<Object> a = Object::Create("A");
+  Ref<Object> a = Object::Create("A"), b = Object::Create("B");
   a->SetActive(false);
-  Ref<Witness> brief = a->Add<Witness>();
+  Ref<Witness> brief = a->Add<Witness>(), last = b->Add<Witness>();
   a->Add<Witness>();
   happened.clear();
   brief->onSaid = [&](const std::string& what) {
@@ -116,6 +116,15 @@ TEST_F(RulesOfLife, CallbacksMayChangeWhatBeginsOrEnds) {
   a->SetActive(true);
   EXPECT_THAT(happened, ElementsAre("A create", "A enable", "A disable", "A destroy", "A create", "A enable"))
       << "the next one is told, too";
+
+  happened.clear();
+  last->onSaid = [&](const std::string& what) {
+    if (what != "destroy") return;
+    a->SetActive(false), a->SetActive(true), a->DestroyNow();
+  };
+  Stage().Unload();
+  EXPECT_THAT(happened, ElementsAre("A disable", "A destroy", "B disable", "B destroy"))
+      << "nobody begins again";
 }
 
 TEST_F(RulesOfLife, CopiesPointToTheirOwnParts) {
