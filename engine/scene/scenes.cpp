@@ -79,7 +79,7 @@ void Scenes::Activate(SceneLoad& load) {
   Ref<SceneLoad> keeper(&load);
   SceneBuilder builder(load.package_);
   std::vector<Ref<Object>> roots = builder.Build(*load.content_);  // if it can't, the present scene stays
-  if (active_) End(active_->roots_);
+  for (int i = 0; i < 2 && active_; ++i) End(active_->roots_);     // their last callbacks may make new ones
   active_ = New<Scene>();
   active_->name_ = load.name_;
   Ref<Scene> scene = active_;
@@ -111,6 +111,7 @@ void Scenes::Activate(SceneLoad& load) {
 void Scenes::Unload(std::function<void()> done) {
   if (Ref<Scene> scene = std::exchange(active_, nullptr)) {
     End(scene->roots_);
+    if (Ref<Scene> late = std::exchange(active_, nullptr)) End(late->roots_);  // made by their last callbacks
     onUnloaded(scene->name_);
   }
   if (done) unloadWaiters_.push_back(std::move(done));
@@ -351,15 +352,20 @@ void Scenes::End(const std::vector<Ref<Object>>& roots) {
     std::erase_if(*siblings, [](const Ref<Object>& object) { return !object; });
   }
   TreeChanged();
+  std::vector<Ref<Object>> late;  // that the last callbacks have put below them
   for (const Ref<Object>& held : ending) {
     Object& object = *held.Memory();
-    for (const Ref<Object>& child : object.children_) child.Memory()->parent_ = nullptr;
+    for (const Ref<Object>& child : object.children_) {
+      if (child) late.push_back(child);
+      child.Memory()->parent_ = nullptr;
+    }
     object.parent_ = nullptr;
     object.scene_ = nullptr;
     object.children_.clear();
     for (const Ref<Component>& component : std::exchange(object.components_, {}))
       LetGoOfEnded(*component.Memory());
   }
+  if (!late.empty()) End(late);
 }
 
 void Scenes::DestroyRequested() {

@@ -121,10 +121,14 @@ TEST_F(RulesOfLife, CallbacksMayChangeWhatBeginsOrEnds) {
   last->onSaid = [&](const std::string& what) {
     if (what != "destroy") return;
     a->SetActive(false), a->SetActive(true), a->DestroyNow();
+    for (const Ref<Object>& parent : {b, Ref<Object>()}) Object::Create("C", parent)->Add<Witness>();
   };
   Stage().Unload();
-  EXPECT_THAT(happened, ElementsAre("A disable", "A destroy", "B disable", "B destroy"))
-      << "nobody begins again";
+  EXPECT_THAT(happened,
+              ElementsAre("A disable", "A destroy", "B disable", "B destroy", "C create", "C enable",
+                          "C create", "C enable", "C disable", "C destroy", "C disable", "C destroy"))
+      << "nobody begins again, and what comes last goes, too";
+  EXPECT_FALSE(Stage().Active());
 }
 
 TEST_F(RulesOfLife, CopiesPointToTheirOwnParts) {

@@ -30,6 +30,20 @@ TEST(Scenes, ScenesLoadInTheBackgroundAndWaitToBeShown) {
   EXPECT_EQ(Stage().Active()->Name(), "Other") << "the present one stays";
 }
 
+TEST(Scenes, WhatLastCallbacksMakeGoesWithTheScene) {
+  struct Parting : Component {
+    Ref<Object>* made = nullptr;
+    void OnDestroy() override { *made = Object::Create("Late"); }
+  };
+  Play play("widgets");
+  Ref<Object> late;
+  Object::Create("Parting")->Add<Parting>()->made = &late;
+  Stage().Load("Other");
+  play.Frames(2);
+  EXPECT_TRUE(late.Memory());
+  EXPECT_FALSE(late);
+}
+
 TEST(Scenes, OfAClosedPackageIsNeverShown) {
   Play play("widgets");
   Ref<Package> left = play.app().OpenPackage("widgets");
