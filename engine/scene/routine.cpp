@@ -43,14 +43,14 @@ void Task::Stop() {
   }
 }
 void Task::Suspend() {
+  if (wanted_ == State::kDone) return;  // it ends at its next wait
   if (state_ == State::kInside) wanted_ = State::kSuspended;
   else if (state_ == State::kWaiting) state_ = State::kSuspended;
 }
 void Task::Resume() {
+  if (wanted_ == State::kDone) return;
   if (state_ == State::kInside) wanted_ = State::kWaiting;
-  if (state_ != State::kSuspended) return;
-  state_ = State::kWaiting;
-  App::Current().routines->tasks_.push_back(this);
+  if (state_ == State::kSuspended) state_ = State::kWaiting;
 }
 
 Ref<Task> Routines::Start(Component* host, Routine routine) {
@@ -79,7 +79,8 @@ void Routines::Begin(const Ref<Task>& task, Component* host) {
   task->next_ = task->routine_.handle_;
   tasks_.push_back(task);
   Continue(*task);
-  if (!task->IsRunning() && running_ == 0 && !tasks_.empty() && tasks_.back() == task) tasks_.pop_back();
+  const bool isDone = task->state_ == Task::State::kDone;
+  if (isDone && running_ == 0 && !tasks_.empty() && tasks_.back() == task) tasks_.pop_back();
 }
 
 void Routines::Continue(Task& task) {
@@ -167,7 +168,8 @@ void Routines::RunDue(Phase phase) {
       someoneWent = true;
     }
   }
-  if (--running_ == 0) std::erase_if(tasks_, [](const Ref<Task>& task) { return !task->IsRunning(); });
+  if (--running_ == 0)
+    std::erase_if(tasks_, [](const Ref<Task>& task) { return task->state_ == Task::State::kDone; });
 }
 
 // The program may end within a routine: then RunDue is walking the list, and empties it.

@@ -325,6 +325,21 @@ TEST_F(RulesOfLife, ASuspendedRoutineGoesOnWhereItStood) {
   task->Resume();
   heart.Frames(2);
   EXPECT_THAT(walker->steps, ElementsAre(0, 1));
+  task->Suspend();
+  heart.Frames(1);
+  walker->object->SetActive(false);
+  task->Resume();
+  EXPECT_FALSE(task->IsRunning()) << "it has ended with its object's activity";
+
+  walker->object->SetActive(true);
+  task = walker->Run([&]() -> Routine {
+    co_await NextFrame();
+    task->Stop();
+    task->Resume();
+    co_await NextFrame();
+    ADD_FAILURE() << "once stopped, it stays so";
+  });
+  heart.Frames(3);
 }
 
 // --- Events ---
