@@ -76,7 +76,7 @@ const Ref<Scene>& Object::GetScene() const {
 bool Object::IsTemplate() const { return !GetScene(); }
 
 void Object::SetParent(const Ref<Object>& parent, bool keepPlace) {
-  if (parent.Get() == parent_ && parent_) return;
+  if (parent.Get() == parent_ && (parent_ || scene_)) return;
   if (parent && parent->IsInside(this)) throw std::logic_error(Join(Path(), " can't move into itself"));
   Ref<Object> keeper(this);
   Matrix world = WorldMatrix();

@@ -167,6 +167,7 @@ TEST_F(RulesOfLife, OnlyKeptRootsSurviveTheSceneAndAProcessWithoutSceneWorks) {
   child->KeepAcrossScenes();
   EXPECT_EQ(child->Parent(), kept) << "a child stays where it is";
   kept->KeepAcrossScenes();
+  kept->SetParent(nullptr);  // as it is
   bool isDone = false;
   Stage().Unload([&] { isDone = true; });
   heart.Frames(1);
