@@ -269,7 +269,9 @@ TweenRef Tween::Then(std::function<void()> action) { return onEnd_ = std::move(a
 
 // --- While it runs ---
 
+// What has died moves no more and tells nobody; as a part of a sequence it still lasts its time.
 void Tween::ApplyAt(float part) {
+  if (!target_) return;
   if (backAndForth_ && round_ % 2 == 1) part = 1 - part;
   motion_.apply(hasCurve_ ? curve_.At(part * curve_.Length()) : Eased(ease_, part, overshoot_));
 }
@@ -282,7 +284,7 @@ bool Tween::Step(float step) {
     if (passed_ + 1e-5f < delay_) return true;
     passed_ -= delay_;
     state_ = State::kMoving;
-    if (onStart_) Guarded("tween", onStart_);
+    if (onStart_ && target_) Guarded("tween", onStart_);
     if (state_ == State::kDone) return false;
     Begin();
   }
@@ -304,7 +306,7 @@ bool Tween::Step(float step) {
 }
 
 void Tween::Begin() {
-  if (std::exchange(hasBegun_, true)) return;
+  if (std::exchange(hasBegun_, true) || !target_) return;
   motion_.begin();
   if (bySpeed_) seconds_ = seconds_ > 0 ? motion_.distance() / seconds_ : 0;
 }
@@ -317,7 +319,7 @@ void Tween::Rewind(std::function<void()> onEnd) {
 
 void Tween::End() {
   state_ = State::kDone;
-  if (auto action = std::exchange(onEnd_, {})) Guarded("tween's end", action);
+  if (auto action = std::exchange(onEnd_, {}); action && target_) Guarded("tween's end", action);
 }
 
 void Tween::Stop() {
@@ -330,7 +332,7 @@ void Tween::Finish() {
   TweenRef keeper(this);
   if (state_ != State::kMoving) {
     state_ = State::kMoving;
-    if (onStart_) Guarded("tween", onStart_);
+    if (onStart_ && target_) Guarded("tween", onStart_);
     Begin();
   }
   if (repeats_ > 0) round_ = repeats_ - 1;

@@ -135,6 +135,16 @@ TEST_F(RulesOfMotion, ASequenceRepeatsFromWhereItBeganAndMayBeFinishedByItsParts
   heart.Frames(40);
   EXPECT_EQ(X(), 30);
   EXPECT_EQ(ends, 8);
+
+  Ref<Object> other = Object::Create("Other");
+  TweenRef lost = Tween::MoveLocalX(other, 1, 0.2f)->Then([&] { ++ends; });
+  Tween::Sequence(thing, {lost, move(40)});
+  heart.Frames(6);
+  other->DestroyNow();
+  heart.Frames(37);
+  lost->Finish();
+  EXPECT_EQ(X(), 40) << "it goes on without a part that is gone";
+  EXPECT_EQ(ends, 9);
 }
 
 TEST_F(RulesOfMotion, APathIsWalkedAtEvenSpeedAndASwingComesHome) {
