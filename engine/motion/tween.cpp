@@ -172,7 +172,7 @@ TweenRef Tween::Swing(Swung what, const Ref<Object>& o, float seconds, Read read
              one->target_ == o;
     });
     if (before != running.end()) TweenRef(*before)->Finish();
-    *home = read();
+    if (o) *home = read();  // the end of the other may have been its own
   };
   swing->motion_.apply = [=](float part) { write(*home + offset(part)); };
   swing->motion_.distance = [] { return 1.0f; };

@@ -161,6 +161,13 @@ TEST_F(RulesOfMotion, APathIsWalkedAtEvenSpeedAndASwingComesHome) {
   heart.Frames(20);
   EXPECT_EQ(thing->LocalPosition(), Vec3(10, 0));
   EXPECT_EQ(thing->LocalScale(), Vec3(1, 1, 1));
+
+  Tween::Refuse(thing)->Then([&] { thing->DestroyNow(); });
+  heart.Frames(2);
+  Tween::Refuse(thing);
+  heart.Frames(2);
+  EXPECT_FALSE(thing);
+  EXPECT_THAT(heart.lines, ElementsAre());
 }
 
 TEST_F(RulesOfMotion, EasingsBeginAndEndWhereTheyShould) {
