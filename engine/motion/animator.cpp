@@ -59,8 +59,8 @@ void Pose(Object& object, const AnimationClip& clip, float time) {
 
 // Moves a clip on; moments that are passed call their methods. Whether it has ended.
 bool Advance(Object& object, const AnimationClip& clip, float& time, float step) {
-  float before = time;
-  time += step;
+  const float before = time, now = before + step;
+  time = now;
   bool hasEnded = !clip.loop && time >= clip.seconds;
   float shown = clip.loop && clip.seconds > 0 ? Wrap(time, clip.seconds) : std::min(time, clip.seconds);
   Pose(object, clip, shown);
@@ -69,7 +69,7 @@ bool Advance(Object& object, const AnimationClip& clip, float& time, float step)
     if (isFirst || (moment.at > before && moment.at <= time)) object.Send(moment.call);
   }
   if (clip.loop && clip.seconds > 0 && time >= clip.seconds) time = Wrap(time, clip.seconds);
-  return hasEnded;
+  return hasEnded && time == now;  // one of them may have begun it anew
 }
 
 Ref<AnimationClip> Named(const std::vector<Ref<AnimationClip>>& clips, const std::string& name) {

@@ -217,6 +217,26 @@ TEST_F(RulesOfMotion, TheStatePlayerKeepsTriggersAndBeginsAnewWhenShown) {
   EXPECT_EQ(animator->CurrentState(), "Idle");
 }
 
+class Echo : public Component {
+ public:
+  int calls = 0;
+  void Again() {
+    if (++calls < 3) Get<Animation>()->Play();
+  }
+};
+REGISTER(Echo, Again);
+
+TEST_F(RulesOfMotion, AClipMayBeginItselfAnewAtItsEnd) {
+  Ref<Animation> animation = thing->Add<Animation>();
+  Ref<Echo> echo = thing->Add<Echo>();
+  animation->clips = {Rise(0.2f, 5)};
+  animation->clips[0]->moments = {{0.2f, "Again"}};
+  animation->Play();
+  heart.Frames(60);
+  EXPECT_EQ(echo->calls, 3);
+  EXPECT_FALSE(animation->IsPlaying());
+}
+
 // --- Sounds ---
 
 TEST_F(RulesOfMotion, SoundsEndInTimeWithoutADevice) {
