@@ -180,6 +180,7 @@ void Audio::PlayMusic(const Ref<Clip>& clip, float volume, float fadeSeconds) {
                 .fade = 0,
                 .fadeSpeed = 1 / std::max(fadeSeconds, 1e-4f)};
   for (Voice& voice : voices_) {
+    if (voice.isMusic && voice.isPaused) Halt(voice);  // it would never fade out
     if (!voice.isMusic) continue;
     bool isSame = voice.clip == clip && clip;
     voice.fadeSpeed = isSame ? nextMusic_.fadeSpeed : -nextMusic_.fadeSpeed;

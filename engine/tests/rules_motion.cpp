@@ -261,8 +261,15 @@ TEST_F(RulesOfMotion, SoundsEndInTimeWithoutADevice) {
   EXPECT_FALSE(source->IsPlaying()) << "it ends with its object's activity";
 
   Audio& audio = *heart.app.audio;
-  for (const Ref<Clip>& track : {clip, New<Clip>()}) audio.PlayMusic(track);
-  const int heard = audio.PlayedCount("");
+  thing->SetActive(true);
+  source->isMusic = true;
+  source->Play();
+  source->Pause();
+  int heard = audio.PlayedCount("");
+  audio.PlayMusic(clip);
+  EXPECT_EQ(audio.PlayedCount(""), heard + 1) << "a halted track gives way at once";
+  audio.PlayMusic(New<Clip>());
+  heard = audio.PlayedCount("");
   audio.StopAll();
   heart.Frames(60);
   EXPECT_EQ(audio.PlayedCount(""), heard) << "nor does the track begin that waited for its turn";
