@@ -283,7 +283,7 @@ class ObjectCopier {
         }
       }
     }
-    for (auto& [from, to] : components_) to->OnValuesChanged();
+    for (auto& [from, to] : components_) Guarded(to->object->Path(), [to = to] { to->OnValuesChanged(); });
     return copy;
   }
 

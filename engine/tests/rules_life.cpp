@@ -4,6 +4,7 @@
 namespace engine {
 namespace {
 
+using ::testing::Contains;
 using ::testing::ElementsAre;
 using ::testing::HasSubstr;
 
@@ -159,6 +160,14 @@ TEST_F(RulesOfLife, AnErrorEndsOnlyItsCallback) {
   EXPECT_EQ(happened.back(), "Sound frame");
   ASSERT_EQ(heart.lines.size(), 1u);
   EXPECT_THAT(heart.lines[0], AllOf(HasSubstr("/Broken"), HasSubstr("a broken frame")));
+
+  struct Fussy : Component {
+    void OnValuesChanged() override { throw std::runtime_error("unheard of"); }
+  };
+  sound->Add<Fussy>();
+  EXPECT_NO_THROW(sound->object->Copy());
+  EXPECT_THAT(happened, Contains("Sound(Clone) enable"));
+  EXPECT_EQ(heart.lines.size(), 2u);
 }
 
 TEST_F(RulesOfLife, OnlyKeptRootsSurviveTheSceneAndAProcessWithoutSceneWorks) {
