@@ -57,7 +57,8 @@ class Tween : public Shared {
                         std::function<void(float)> apply);
   // Nothing but time.
   static TweenRef Pause(const Ref<Shared>& owner, float seconds);
-  // One after the other; they must not have started. Repeated, each goes from where it began the first time.
+  // One after the other; they must not have started, and none may go BySpeed. Repeated, each goes from where
+  // it began the first time.
   static TweenRef Sequence(const Ref<Shared>& owner, std::vector<TweenRef> parts);
 
   // --- How; all return the same tween ---

@@ -30,8 +30,8 @@ class Component : public Shared {
   // Switched on, on an active object.
   bool IsActive() const { return enabled_ && object && object->IsActive(); }
 
-  // Components start, and get their frames, in ascending order; equal ones in document order. Scenes set it
-  // as "order".
+  // Components start, and get their frames, in ascending order; equal ones in the order in which they were
+  // switched on: at first that of the document. Scenes set it as "order".
   int order = 0;
 
   // --- Other components ---
