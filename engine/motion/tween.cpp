@@ -336,7 +336,7 @@ void Tween::Finish() {
     Begin();
   }
   if (repeats_ > 0) round_ = repeats_ - 1;
-  ApplyAt(1);
+  Guarded("tween", [&] { ApplyAt(1); });
   End();
 }
 

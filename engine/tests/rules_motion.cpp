@@ -79,6 +79,13 @@ TEST_F(RulesOfMotion, StopFinishAndDeathDiffer) {
   }
 }
 
+TEST_F(RulesOfMotion, AnErrorInOneDoesNotKeepTheOthersFromTheirEnd) {
+  Tween::Value(thing, 0, 1, 1, [](float) { throw std::runtime_error("stumbled"); });
+  Tween::MoveLocalX(thing, 10, 1);
+  EXPECT_NO_THROW(Tween::FinishAll(thing));
+  EXPECT_EQ(X(), 10);
+}
+
 TEST_F(RulesOfMotion, ATweenMayEndInTheMidstOfItsMotion) {
   std::vector<float> parts;
   Tween::Value(thing, 0, 1, 1, [this, &parts, captured = std::vector<float>(9)](float part) {
