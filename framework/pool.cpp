@@ -46,8 +46,9 @@ Ref<Object> Pool::Get() {
   return InstantiateNewObject();
 }
 
+// One that ends may take further ones, such as sparks.
 void Pool::FreeAll() {
-  for (const Ref<Object>& copy : copies_) {
+  for (const Ref<Object>& copy : std::vector(copies_)) {
     if (copy) copy->SetActive(false);
   }
 }

@@ -82,7 +82,7 @@ class PoolManagerOf {
     if (auto pool = pools_->Find(original)) pool->FreeAll();
   }
   static void FreeAll() {
-    for (const auto& pool : pools_->All()) pool->FreeAll();
+    for (const auto& pool : std::vector(pools_->All())) pool->FreeAll();
   }
   static void Dispose(const Ref<Object>& original) {
     if (auto pool = pools_->Find(original)) pool->Dispose();

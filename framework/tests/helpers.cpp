@@ -137,6 +137,19 @@ TEST_F(Pools, GrowOnlyWhenAllCopiesAreInUse) {
   EXPECT_FALSE(second->IsActive());
 }
 
+TEST_F(Pools, GiveOutMoreWhileTheyTakeAllBack) {
+  struct Bursting : Component {
+    Ref<Object> spark;
+    void OnDisable() override {
+      for (int i = 0; i < 9; ++i) PoolManager::Get(spark)->SetActive(true);
+    }
+  };
+  for (const Ref<Object>& spark : {star, Object::Create("spark")}) Take(star)->Add<Bursting>()->spark = spark;
+  Ref<Object> last = Take(star);
+  PoolManager::FreeAll();
+  EXPECT_FALSE(last->IsActive());
+}
+
 TEST_F(Pools, BeginAnewWhenTheirCopiesWentWithTheScene) {
   Ref<Object> copy = Take(star);
   copy->Parent()->DestroyNow();
