@@ -18,6 +18,9 @@ class ScaleAnimation : public Component {
   // Once more during a beat begins it anew; the rest then passes at double speed.
   void Pulse() { Run(Pulsing()); }
   void OnCreate() override { _scale = object->LocalScale(); }
+  void OnDisable() override {
+    if (std::exchange(_timer, 0) > 0) object->SetLocalScale(_scale);  // the beat ends with it
+  }
 
  private:
   Routine Pulsing();

@@ -30,6 +30,11 @@ TEST(ScaleAnimation, BeatsOnceAndComesToRest) {
   play.Frames(1);
   EXPECT_NEAR(framesOfBeat(), 9, 1) << "both count the same time down";
 
+  beat->Pulse();
+  play.Frames(3);
+  for (bool isOn : {false, true}) heart->SetActive(isOn);
+  EXPECT_EQ(heart->LocalScale().x, 2) << "hidden in the midst";
+
   beat->isPulsate = true;
   beat->Pulse();
   play.Run(0.15s);
