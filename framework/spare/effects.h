@@ -26,7 +26,9 @@ class VideoPlayerLoader : public Component {
 class MeshTextShadow : public Component {
  public:
   Ref<Text> parentText;
-  void OnFrame() override { Get<Text>()->text = parentText->text; }
+  void OnFrame() override {
+    if (parentText) Get<Text>()->text = parentText->text;
+  }
 };
 
 }  // namespace framework

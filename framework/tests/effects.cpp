@@ -41,6 +41,19 @@ TEST(ScaleAnimation, BeatsOnceAndComesToRest) {
   EXPECT_EQ(heart->LocalScale().x, 2);
 }
 
+TEST(MeshTextShadow, OutlivesItsText) {
+  Play play("framework_sample");
+  Ref<Object> screen = play.Find("Screen"), first = Object::Create("First", screen);
+  Ref<Object> second = Object::Create("Second", screen);
+  second->Add<Text>();
+  second->Add<MeshTextShadow>()->parentText = first->Add<Text>();
+  first->Get<Text>()->text = "12";
+  play.Frames(1);
+  first->Destroy();
+  play.Frames(2);
+  EXPECT_EQ(second->Get<Text>()->text, "12");
+}
+
 TEST(VideoPlayerLoader, HoldsItsFilmWhileItIsSeen) {
   Play play("framework_sample");
   Ref<Object> screen = Object::Create("Screen");
