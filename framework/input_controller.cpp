@@ -17,8 +17,11 @@ void InputController::OnFrame() {
     lastPosition_ = position();
     onMouseDown();
   }
-  if (Touches().WentUp()) {
-    if (!hasMoved_) onClick(isOverlapUI());
+  // What opens over a press ends it, perhaps while nobody looks.
+  const bool isLost =
+      isPressed_ && !Touches().IsDown() && (!Touches().WentUp() || Touches().Pointer().isCancelled);
+  if (Touches().WentUp() || isLost) {
+    if (!hasMoved_ && !isLost) onClick(isOverlapUI());
     isPressed_ = hasMoved_ = false;
     onMouseUp();
   }

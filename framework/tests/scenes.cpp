@@ -136,6 +136,14 @@ TEST_F(Sample, ThePointerTellsClicksFromDrags) {
   play.DragAt({135, 40}, {405, 40});
   EXPECT_THAT(heard, ElementsAre("down", "up"));
   EXPECT_NEAR(dragged.x, 0.5f, 1e-4f);
+
+  heard.clear();
+  play.PressAt({135, 40});
+  input->After(0, [] { Touches().Cancel(); });  // a dialog opens
+  play.Frames(2);
+  play.MoveTo({405, 40});
+  EXPECT_THAT(heard, ElementsAre("down", "up"));
+  EXPECT_NEAR(dragged.x, 0.5f, 1e-4f) << "nothing is held any more";
 }
 
 class Sounds : public Sample {
