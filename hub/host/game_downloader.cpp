@@ -17,6 +17,7 @@ void GameDownloader::Fail(const std::string& why) {
 }
 
 Routine GameDownloader::DownloadGame() {
+  error = false;
   DownloadStarted(entry);
   Network& network = *App::Current().network;
   if (!entry->loadFromStreamingAssets && !network.IsReachable()) {

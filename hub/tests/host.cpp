@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "engine/tests/server.h"
+#include "hub/host/game_downloader.h"
 #include "hub/tests/trial.h"
 #include "hub_services/ads/ad_networks_manager.h"
 #include "hub_services/ads/ads.h"
@@ -67,6 +68,22 @@ TEST(Launch, FetchesAGameFromAServer) {
     std::this_thread::sleep_for(2ms);  // the server's time is real
   }
   EXPECT_TRUE(trial.IsVisible("Screen/Play"));
+}
+
+TEST(Launch, ADownloadThatHasFailedCanBeTriedAgain) {
+  constexpr const char* kAddress = "https://example.org/bell.zip";
+  auto network = std::make_shared<FakeNetwork>();
+  Trial trial({.network = network});
+  Ref<GameEntry> entry = trial.Entry("bell");
+  entry->serverLocation = kAddress;
+  const Ref<GameDownloader> downloader = New<GameDownloader>(entry);
+  for (bool isThere : {false, true}) {
+    if (isThere) network->answers[kAddress] = {"a game"};
+    entry->Run(downloader->DownloadGame());
+    trial.Run(0.2s);
+    EXPECT_EQ(downloader->error, !isThere);
+  }
+  EXPECT_EQ(downloader->downloadedData, "a game");
 }
 
 // A zip with these files.
