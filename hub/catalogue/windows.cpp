@@ -28,6 +28,7 @@ constexpr const char* kForFree = "<color=#0482d1>FOR FREE!</color>";
 }
 
 void GameLockedWindow::Show(const Ref<GameEntry>& entry) {
+  StopRoutines();
   icon->sprite = entry->icon;
   Open();
   if (const int price = entry->balanceRequiredToUnlock; price > KivoraDataManager::balanceToUnlockGames) {

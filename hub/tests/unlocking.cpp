@@ -96,6 +96,9 @@ TEST(Daily, ATappedTileSaysHowLongItWaitsOrIsClaimed) {
   EXPECT_TRUE(waits("In 02:59:59")) << day.TextOf("LockedGame/Sheet/Text");
   day.Wait(2h);
   EXPECT_TRUE(waits("In 02:00:00")) << "its wait begins when the game before it is claimed";
+  tap("words");  // with another finger
+  day.Run(0.3s);
+  EXPECT_TRUE(day.TextOf("LockedGame/Sheet/Text").starts_with("YOU NEED 100")) << "the last one counts";
   day.Tap("LockedGame/Sheet/Yes");
   day.Run(0.3s);
   tap("keeper");
