@@ -7,6 +7,9 @@ namespace kivora {
 
 namespace {
 void ReturnToCatalogue() { Loader::instance->BackToMainMenu(0); }
+
+// The player may have begun a game in the meantime.
+bool IsInGame() { return Loader::instance->isPlayingGame() || Loader::instance->isLaunchingGame(); }
 }  // namespace
 
 void PromotedGamesController::LoadPromotedGame(const std::string& url, const std::string& packageName,
@@ -34,8 +37,7 @@ Routine PromotedGamesController::Follow(std::shared_ptr<HttpRequest> request) {
       if (!address.starts_with(storePage)) continue;
       request->Abort();
       if (counting_) counting_->Stop();
-      // The player may have begun a game in the meantime.
-      if (Loader::instance->isPlayingGame() || Loader::instance->isLaunchingGame()) co_return;
+      if (IsInGame()) co_return;
       StoreUrlLoaded_(address);
       ReturnToCatalogue();
       co_return;
@@ -51,6 +53,7 @@ Routine PromotedGamesController::CountTime() {
     co_await FrameEnd();
   }
   Log("PromotedGamesController: timout count finished");
+  if (IsInGame()) co_return;
   Alert::Show(App::Current().options.title, "Please check your internet connection and retry", "Ok",
               ReturnToCatalogue);
 }

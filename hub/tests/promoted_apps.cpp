@@ -67,6 +67,10 @@ TEST(PromotedApp, ALateStoreOpensAfterTheMessageButNeverOverAGame) {
     EXPECT_EQ(trial.device().openedLinks.size(), plays ? 0u : 1u);
     EXPECT_EQ(trial.host().isPlayingGame(), plays);
   }
+  Promoted trial(std::make_shared<FakeNetwork>());
+  trial.Launch("lantern");
+  trial.Run(10s);
+  EXPECT_FALSE(trial.Find("alert(Clone)")) << "nor does the message";
 }
 
 // --- Which apps are shown ---
