@@ -112,6 +112,7 @@ void UIController::FillScrollView() {
 void UIController::AddTile(const Ref<GameEntry>& entry) {
   Ref<GameEntryPanel> tile =
       seedEntryPanel->object->Copy(gameEntryPanelsContainer->object)->Get<GameEntryPanel>();
+  tile->object->SetActive(true);  // an object of the scene is switched off after the first tiles
   tile->Initialize(entry, NextColor());
   gameEntryPanels.push_back(tile);
 }

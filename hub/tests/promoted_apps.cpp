@@ -148,6 +148,9 @@ TEST(PromotedApp, StandsAmongTheGamesOfTheCatalogue) {
     tile->entry->loadFromStreamingAssets = false;  // as if it had been made
     tile->CheckUnlocked();
   }
+  Ref<GameEntryPanel>& seed = UIController::instance->seedEntryPanel;  // may be an object of the scene, too
+  seed = seed->object->Copy(play.Find("Menu"))->Get<GameEntryPanel>();
+  seed->object->SetActive(false);
   UserInfosGetter::instance->userInfos = {{"GB", "success"}, "me"};
   PromotedGamesController::instance->offerLinksAddress = kOffers;
   PromotedGamesController::instance->OnStart();
