@@ -6,6 +6,7 @@
 #include "engine/play.h"
 #include "framework/ads_on_resume.h"
 #include "framework/hub.h"
+#include "hub_services/ads/ad_networks_manager.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "hub_services/hub_events.h"
 
@@ -64,6 +65,14 @@ TEST_F(HouseAdsInAGame, ABannerPresentsAGameAndCanBeHidden) {
 
   play.Tap("Game/Banner");
   EXPECT_FALSE(play.IsVisible("banner(Clone)/Strip"));
+}
+
+TEST_F(HouseAdsInAGame, ABannerLiesOverTheStripThatMakesRoomForOthers) {
+  AdNetworksManager::instance->isShowBannerOverlay = true;
+  AdNetworksManager::instance->SetBannerOverlay(true);
+  play.Run(0.1s);
+  EXPECT_TRUE(play.IsVisible("ImageBannerOverlay"));
+  EXPECT_TRUE(play.CanTap("Strip/Content/Open"));
 }
 
 TEST_F(HouseAdsInAGame, ABannerChangesWhenItsGameIsOpened) {
