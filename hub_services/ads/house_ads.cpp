@@ -59,7 +59,7 @@ void HouseAds::OnFrame() {
 void HouseAds::CreateBanner(const std::string& id, BannerPosition position) {
   if (!banners_[id]) {
     banners_[id] = Make(banner, AdUnitType::kBanner, id);
-    if (banners_[id]) banners_[id]->object->SetActive(false);
+    if (banners_[id]) banners_[id]->object->SetActive(isShown_[id]);
   }
   if (banners_[id] && position == BannerPosition::kTop) {
     Ref<Object> strip = banners_[id]->object->Child(0);
@@ -71,14 +71,17 @@ void HouseAds::SetBannerBackground(const std::string& id, Color color) {
   if (banners_[id]) banners_[id]->object->Child(0)->Get<Image>()->color = color;
 }
 void HouseAds::ShowBanner(const std::string& id) {
+  isShown_[id] = true;
   if (banners_[id]) banners_[id]->object->SetActive(true);
 }
 void HouseAds::HideBanner(const std::string& id) {
+  isShown_[id] = false;
   if (banners_[id]) banners_[id]->object->SetActive(false);
 }
 void HouseAds::DestroyBanner(const std::string& id) {
   if (banners_[id]) banners_[id]->object->Destroy();
   banners_.erase(id);
+  isShown_.erase(id);
 }
 
 // --- Pages ---

@@ -50,6 +50,7 @@ class HouseAds : public AdProvider {
   std::optional<AdvertisedGame> NextGame();
   Ref<HouseAd> Make(const Ref<Object>& content, AdUnitType type, const std::string& id);
   std::map<std::string, Ref<HouseAd>> banners_;  // by their slot
+  std::map<std::string, bool> isShown_;          // or will be, as soon as it is there
   int presented_ = 0;
 };
 

@@ -7,6 +7,7 @@
 #include "framework/ads_on_resume.h"
 #include "framework/hub.h"
 #include "hub_services/ads/ad_networks_manager.h"
+#include "hub_services/ads/ads.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "hub_services/hub_events.h"
 
@@ -73,6 +74,15 @@ TEST_F(HouseAdsInAGame, ABannerLiesOverTheStripThatMakesRoomForOthers) {
   play.Run(0.1s);
   EXPECT_TRUE(play.IsVisible("ImageBannerOverlay"));
   EXPECT_TRUE(play.CanTap("Strip/Content/Open"));
+}
+
+TEST(HouseAds, ABannerThatIsAskedForBeforeItIsThereComes) {
+  Play play("hub_services", "AdsTrial");
+  play.Run(0.5s);
+  ads::HideBanner();  // in a game's menu
+  ads::ShowBanner();
+  play.Run(2s);
+  EXPECT_TRUE(play.IsVisible("banner(Clone)/Strip"));
 }
 
 TEST_F(HouseAdsInAGame, ABannerChangesWhenItsGameIsOpened) {
