@@ -354,6 +354,7 @@ TEST(Packs, AreClaimedDayByDayAndPresentTheirGames) {
                                      "Target throwing", "Hexagon tower", "Tunnel runner", "Idle bounce"));
   day.Wait(24h);
   EXPECT_FALSE(day.daily().UnlockNewPack());
+  for (const Notice& notice : day.device().Notices()) EXPECT_NE(notice.text, "A new game unlocked!");
   day.Tap("Packs/Sheet/Close");
   day.Run(0.5s);
   EXPECT_FALSE(day.IsVisible("PacksButton"));

@@ -101,7 +101,10 @@ class DailyPacksController : public framework::HubSingleton<DailyPacksController
   void OnStart() override;
 
  private:
-  bool AreAllUnlocked() const { return gamesUnlocked() >= int(_gamesToUnlockOrder.size()); }
+  bool AreAllUnlocked() const {
+    return _isUsePacks ? packsUnlocked() >= int(_gamePacks.size())
+                       : gamesUnlocked() >= int(_gamesToUnlockOrder.size());
+  }
   int LongestWait() const;  // for the next game, in seconds
   void RepairOverdueTime();
   void CheckIsUpdated();
