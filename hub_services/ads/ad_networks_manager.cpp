@@ -82,8 +82,9 @@ void AdNetworksManager::CompleteStart() {
 void AdNetworksManager::Reset() {
   if (settings_.All().empty()) return;
   Log("Reset");
-  showsBannerAgain_ = isBannerShown_;
+  const bool isBannerWanted = isBannerShown_ || showsBannerAgain_;
   HideBanner();
+  showsBannerAgain_ = isBannerWanted;
   if (Ref<LoadingScreenPopup> popup = LoadingScreenPopup::Instance()) popup->Hide();
   for (const Ref<AdUnit>& unit : settings_.All()) unit->Dispose();
   settings_ = {};
@@ -95,20 +96,22 @@ void AdNetworksManager::ShowBanner(const std::string& unitName, const std::strin
   Log("Show Banner (s) ", unitName, " ", placement, " ", Time().now);
   isBannerShown_ = true;
   if (isInitialized_) {
-    if (Ref<BannerAdUnit> unit = GetBanner(unitName)) unit->Show(isForced);
+    Ref<BannerAdUnit> unit = GetBanner(unitName);
+    showsBannerAgain_ = !unit || !unit->IsInitialized();  // the network starts anew
+    if (unit) unit->Show(isForced);
     return;
   }
   Run([=, this]() -> Routine {
     Log("Waiting for init");
     co_await Until([this] { return isInitialized_; });
     Log("Show Banner after waitInit ");
-    ShowBanner(unitName, placement, isForced);
+    if (isBannerShown_) ShowBanner(unitName, placement, isForced);
   });
 }
 
 void AdNetworksManager::HideBanner() {
   Log("Hide Banner ? ", YesNo(isInitialized_));
-  isBannerShown_ = false;
+  isBannerShown_ = showsBannerAgain_ = false;
   if (!isInitialized_) return;
   for (const auto& unit : settings_.bannerUnits.All()) unit->Hide();
   if (isShowBannerOverlay && !isShowBannerOverlayAlways) SwitchOverlay(false);

@@ -78,6 +78,27 @@ TEST_F(Ads, StartedAgainWhileTheFirstStartIsUnderWayHearTheNetworkOnce) {
   EXPECT_EQ(Interstitial().counterClick, 1);
 }
 
+TEST_F(Ads, ShowTheBannerAfterAStartAsItWasLastAskedFor) {
+  manager = ScriptedAds::Create();
+  network = manager->Get<ScriptedAds>();
+  const std::pair<std::function<void()>, bool> cases[] = {
+      {[] { ads::ShowBanner(), ads::HideBanner(); }, false},
+      {[] { ads::ShowBanner(); }, true},
+      {[&] { manager->Initialize(true); }, true},
+      {[] { ads::HideBanner(); }, false}};
+  for (const auto& [askMeanwhile, isShown] : cases) {
+    network->isStarting = false;
+    manager->Initialize(true);
+    Run(0.5);
+    askMeanwhile();
+    Run(0.5);
+    network->isStarting = true;
+    network->onInitialized("late");
+    Run(3);
+    EXPECT_EQ(manager->IsBannerShowing(), isShown);
+  }
+}
+
 // Whatever goes wrong, a request for a rewarded video ends exactly once, and the next one works.
 TEST_F(Ads, AnswerEachRequestForAVideoOnce) {
   Start();
