@@ -1,5 +1,6 @@
 #include "hub_services/ads/when_to_show.h"
 
+#include <algorithm>
 #include <optional>
 
 #include "engine/app.h"
@@ -26,7 +27,12 @@ Run& ThisRun() {
   return **run;
 }
 
-double SecondsSince(double utc) { return App::Current().wallClock->UtcNow() - utc; }
+// Where the clock was set back, the wait begins anew.
+double SecondsSince(double& utc) {
+  const double now = App::Current().wallClock->UtcNow();
+  utc = std::min(utc, now);
+  return now - utc;
+}
 
 float Delay(float local, bool isRemote, const std::string& customKey, const char* key) {
   if (!isRemote || !Remote().isUpdated) return local;
@@ -42,7 +48,9 @@ double AdsIntervals::firstLauncDate() {
   const int kept = Stored().GetInt("FIRST_LAUNCH_DATE");  // counted as CurrentTime does
   return kept > 0 ? Date{2017, 1, 1}.Seconds() + kept : ThisRun().begin;
 }
-double AdsIntervals::secondsAfterFirstLaunch() { return SecondsSince(firstLauncDate()); }
+double AdsIntervals::secondsAfterFirstLaunch() {
+  return App::Current().wallClock->UtcNow() - firstLauncDate();
+}
 
 float IntervalsSettings::DelayCurrent() const {
   float normal = Delay(delayBetweenAds, isRemote, remoteKeyCustom, "inter_delay");
@@ -54,8 +62,7 @@ float IntervalsSettings::DelayCurrent() const {
 }
 
 bool IntervalsSettings::isAdsAllowed() const {
-  double delay = DelayCurrent();
-  return AdsIntervals::secondsAfterLastAds() >= delay && delay <= AdsIntervals::secondsAfterInit();
+  return std::min(AdsIntervals::secondsAfterLastAds(), AdsIntervals::secondsAfterInit()) >= DelayCurrent();
 }
 
 void IntervalsSettings::SetAdsShowed() {

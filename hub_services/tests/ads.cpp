@@ -250,6 +250,10 @@ TEST_F(Ads, InterruptTenGameOversOnlyAsOftenAsTheirRuleAllows) {
   EXPECT_FALSE(Interstitial().IsShowAllowed());
   Remote().isUpdated = true;
   EXPECT_TRUE(Interstitial().IsShowAllowed());
+  clock->Advance(-86400);  // set right by its owner
+  EXPECT_FALSE(Interstitial().IsShowAllowed());
+  Run(16);
+  EXPECT_TRUE(Interstitial().IsShowAllowed());
 }
 
 TEST_F(Ads, EverythingElseWaitsBehindThemWhicheverNetworkBringsThem) {
