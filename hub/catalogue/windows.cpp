@@ -60,14 +60,14 @@ void GameUnlockedWindow::Show(const Ref<GameEntry>& entry, std::function<void()>
   icon->sprite = entry->icon;
   gameTitleText->text = UpperCase(entry->displayName);
   Open();
-  if (Loader::instance->isPlayingGame()) PassFirstTaps(Get<Group>());
+  if (Ref<Group> group = Get<Group>(); group && Loader::instance->isPlayingGame()) PassFirstTaps(group);
   Play(sound);
   UIController::instance->ContinuePlayingDisableOnce();
 }
 
 // The back key may have been meant for the game, too.
 void GameUnlockedWindow::OnNoClick() {
-  if (Get<Group>()->isInteractable) Close();
+  if (Ref<Group> group = Get<Group>(); !group || group->isInteractable) Close();
 }
 
 void GameUnlockedWindow::OnYesClick() {

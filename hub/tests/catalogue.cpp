@@ -203,6 +203,17 @@ TEST(Catalogue, PointsAtAnUnlockedGameInstead) {
   EXPECT_FALSE(menu.menu().isHand());
 }
 
+TEST(Catalogue, AnOfferCanBeRefusedAlsoInAWindowThatIsNoDialog) {
+  Menu menu;
+  GameUnlockedWindow& window = *menu.menu().gameUnlockedWindow;
+  window.Get<Popup>()->DestroyNow();
+  window.Get<Group>()->DestroyNow();
+  menu.Open("bell");
+  window.Show(menu.Tile("lantern")->entry);
+  window.OnNoClick();
+  EXPECT_FALSE(window.IsShown());
+}
+
 TEST(Catalogue, OffersToGoOnWithTheLastGame) {
   struct {
     const char* lastGame;
