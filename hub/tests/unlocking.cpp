@@ -328,6 +328,13 @@ TEST(LockedGames, AreListedAsFarAsTheRemoteValueSays) {
     EXPECT_EQ(shown().size(), 2u);
     EXPECT_EQ(Stored().GetInt("gamesShow"), 2);
   }
+  Day day({.beforeScene = [](App&) { Stored().SetInt("gamesShow", 0); }});
+  UIController::instance->kivoraMainMenu->SetActive(false);  // a game runs
+  Remote().fetched["games_to_unlock_visible"] = "1";
+  Remote().onUpdated();
+  UIController::instance->kivoraMainMenu->SetActive(true);
+  day.Run(0.3s);
+  EXPECT_TRUE(day.IsVisible("Daily/Next"));
 }
 
 TEST(Packs, AreClaimedDayByDayAndPresentTheirGames) {

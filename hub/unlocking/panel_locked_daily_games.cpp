@@ -36,7 +36,12 @@ void PanelLockedDailyGames::OnStart() {
 }
 
 void PanelLockedDailyGames::OnEnable() {
-  if (_isInited) After(0, [this] { UpdatePanels(); });
+  if (_isInited) UpdateSoon();
+}
+
+// A count may have been heard of while a game ran.
+void PanelLockedDailyGames::UpdateSoon() {
+  After(0, [this] { _isPanelsGenerated ? UpdatePanels() : GeneratePanels(); });
 }
 
 // --- How many there are ---
@@ -46,7 +51,7 @@ int PanelLockedDailyGames::VisibleRemote() const { return Remote().GetValue(kRem
 
 void PanelLockedDailyGames::HearRemoteCount() {
   Stored().SetInt(kSavedCount, VisibleRemote());
-  After(0, [this] { _isPanelsGenerated ? UpdatePanels() : GeneratePanels(); });
+  UpdateSoon();
 }
 
 void PanelLockedDailyGames::GeneratePanels() {

@@ -32,6 +32,7 @@ class PanelLockedDailyGames : public Component {
   int VisibleSaved() const;
   int VisibleRemote() const;
   void HearRemoteCount();
+  void UpdateSoon();
   std::vector<std::string> LockedGames() const;
 
   std::vector<Ref<PanelDailyUnlockInTime>> _panels;
