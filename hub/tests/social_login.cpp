@@ -1,5 +1,6 @@
 #include "hub/unlocking/social_login.h"
 
+#include "hub/catalogue/ui_controller.h"
 #include "hub/tests/trial.h"
 #include "hub_services/analytics/consent_dialog.h"
 #include "hub_services/analytics/outside.h"
@@ -34,6 +35,11 @@ TEST(SocialLogin, IsOfferedLaterAndUntilItHasSucceeded) {
   play.Shot("unlocking/log-in");
   EXPECT_EQ(play.Find(kTile)->SiblingIndex(), 0);
   EXPECT_TRUE(play.IsVisible("LogIn/Hand"));
+  play.Run(10s);
+  EXPECT_FALSE(play.IsVisible("LogIn/Hand"));
+  play.Restart();
+  play.Run(0.5s);
+  for (bool isShown : {false, true}) UIController::instance->kivoraMainMenu->SetActive(isShown);  // a game
   play.Run(10s);
   EXPECT_FALSE(play.IsVisible("LogIn/Hand"));
 

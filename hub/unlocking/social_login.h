@@ -15,6 +15,9 @@ class FacebookGamePanel : public Component {
 
   void Check();
   void OnStart() override;
+  void OnDisable() override {
+    if (_hand) _hand->SetActive(false);  // nothing counts its time any more
+  }
 
  private:
   Routine ComeFirst();
