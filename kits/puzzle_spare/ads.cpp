@@ -12,7 +12,6 @@ void AdmobController::OnStart() {
 }
 void AdmobController::ShowBanner() { kivora::ads::ShowBanner(); }
 void AdmobController::HideBanner() { kivora::ads::HideBanner(); }
-void AdmobController::ShowInterstitial() { kivora::ads::ShowInterstitial(); }
 bool AdmobController::ShowInterstitial(bool isVideo) {
   const bool isLoaded = isVideo ? kivora::ads::RewardedVideoLoaded() : kivora::ads::InterstitialLoaded();
   if (!isLoaded) return false;
@@ -40,7 +39,7 @@ void RewardedVideoCallBack::OnStart() {
   });
 }
 
-REGISTER(AdmobController, showsBannerOnStart, ShowBanner, HideBanner, ShowRewardBasedVideo);
+REGISTER(AdmobController, showsBannerOnStart, ShowBanner, HideBanner, ShowInterstitial, ShowRewardBasedVideo);
 REGISTER(RewardedButton);
 REGISTER(RewardedVideoCallBack);
 

@@ -12,9 +12,8 @@ class AdmobController : public framework::OneOfScene<AdmobController> {
 
   void ShowBanner();
   void HideBanner();
-  void ShowInterstitial();
-  // The video, or the interstitial: whether it was there to be shown.
-  bool ShowInterstitial(bool isVideo);
+  // Or the video in its place. Whether it was there to be shown.
+  bool ShowInterstitial(bool isVideo = false);
   void ShowRewardBasedVideo();
   // None until advertising has started.
   static Ref<kivora::RewardedAdUnit> RewardBasedVideo();
