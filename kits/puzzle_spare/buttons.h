@@ -69,6 +69,7 @@ class CButton : public Component {
   Ref<Button> button;
   Ref<Text> buttonText;
   bool isActive = true;
+  void OnStart() override { SetActiveSprite(isActive); }
   void SetActiveSprite(bool active);
   void SetText(const std::string& text) { buttonText->text = text; }
 };

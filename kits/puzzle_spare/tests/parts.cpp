@@ -114,6 +114,9 @@ TEST(Parts, AButtonHasTheTextColourOfItsState) {
   Ref<CButton> looks = key->Add<CButton>();
   looks->button = key->Get<Button>(), looks->buttonText = key->GetBelow<Text>();
   looks->activeTextColor = kWhite, looks->inActiveTextColor = kBlack;
+  looks->isActive = false;
+  play.Frames(2);
+  EXPECT_FALSE(looks->button->interactable) << "as the scene says";
   for (bool isActive : {false, true, false}) {
     looks->SetActiveSprite(isActive);
     play.Frames(2);
