@@ -11,7 +11,8 @@ namespace puzzle {
 void CCamera::Fit() {
   Ref<Camera> camera = Get<Camera>();
   aspect_ = camera->Aspect();
-  camera->halfHeight = std::clamp(minWidth / aspect_, minHeight, maxHeight) / 2;
+  const float least = std::max(minWidth / aspect_, minHeight), most = std::min(maxWidth / aspect_, maxHeight);
+  camera->halfHeight = std::min(least, most) / 2;
 }
 void CCamera::OnFrame() {
   if (Get<Camera>()->Aspect() == aspect_) return;
@@ -110,7 +111,7 @@ void Photo::Load() {
   }));
 }
 
-REGISTER(CCamera, minWidth, minHeight, maxHeight, onScreenSizeChanged);
+REGISTER(CCamera, minWidth, maxWidth, minHeight, maxHeight, onScreenSizeChanged);
 REGISTER(DDOLCameraUI);
 REGISTER(CopyCamera, original);
 REGISTER(UICamera);

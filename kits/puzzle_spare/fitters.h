@@ -6,10 +6,11 @@
 
 namespace puzzle {
 
-// Shows an area that is at least `minWidth` x `minHeight` world units large, and no higher than it must be.
+// Shows an area that is at least `minWidth` x `minHeight` world units large, and no larger than it must be.
+// On screens of odd shapes the upper limits count more. A canvas on its camera says `worldUnit: 0`.
 class CCamera : public Component {
  public:
-  float minWidth = 10.8f, minHeight = 14.4f, maxHeight = 24;
+  float minWidth = 10.8f, maxWidth = 1000, minHeight = 14.4f, maxHeight = 24;
   Event<> onScreenSizeChanged;
   void OnCreate() override { Fit(); }
   void OnFrame() override;
