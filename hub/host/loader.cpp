@@ -387,8 +387,10 @@ std::vector<Ref<GameEntry>> Loader::unplayedGameEntries() const {
   return unplayed;
 }
 
-REGISTER(Loader, internalVersion, _isFreeGames, isUnlockAll, LoadGameStarted, GameSuccesfullyLaunched,
-         MainMenuReloadBegin, MainMenuReloaded, LoadGameByName, DownloadProgressChanged,
-         BalanceToUnlockGamesChanged, BalanceToUnlockGamesIncreased, GamesBecomeAvailable, FirstOpen);
+REGISTER(Loader, internalVersion, _isFreeGames, isUnlockAll, LoadGameByName, LoadGameStarted, DownloadStarted,
+         DownloadSuccess, DownloadError, DownloadProgressChanged, GameAlreadyDownloaded,
+         GameSuccesfullyLaunched, GamePlayedSecondTime, BackButtonFromGamePressed, ForceBackToMainMenu,
+         MainMenuReloadBegin, MainMenuReloaded, ReloadedFromGameUnlockedWindow, BalanceToUnlockGamesChanged,
+         BalanceToUnlockGamesIncreased, GamesBecomeAvailable, FirstOpen);
 
 }  // namespace kivora
