@@ -17,6 +17,6 @@ void SliderSet::SetColor(Color color) {
 }
 
 REGISTER(ScaleAnimation, _pulse, _time, _power, isPulsate, Pulse);
-REGISTER(SliderSet, _setColor);
+REGISTER(SliderSet, _setColor, SetColor, SetValue);
 
 }  // namespace framework
