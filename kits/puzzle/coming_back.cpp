@@ -49,6 +49,6 @@ void NotificationController::GiveFreeRuby(int amount) {
 }
 
 REGISTER(DayAction, dayInterval, actionName, onActionReached);
-REGISTER(NotificationController);
+REGISTER(NotificationController, GiveFreeRuby);
 
 }  // namespace puzzle
