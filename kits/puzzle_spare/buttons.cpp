@@ -86,10 +86,10 @@ REGISTER(ButtonRate);
 REGISTER(ButtonFacebookPage);
 REGISTER(ButtonMoreGames);
 REGISTER(ButtonQuitGame);
-REGISTER(TButton, image, on, off, isOn);
+REGISTER(TButton, image, on, off, isOn, SetIsOn);
 REGISTER(ButtonMusicToggle);
 REGISTER(ButtonSoundToggle);
 REGISTER(CButton, images, activeSprites, inactiveSprites, activeTextColor, inActiveTextColor, button,
-         buttonText, isActive, SetActiveSprite);
+         buttonText, isActive, SetActiveSprite, SetText);
 
 }  // namespace puzzle
