@@ -24,7 +24,10 @@ void CopyCamera::OnLateFrame() {
   Ref<Camera> camera = Get<Camera>();
   camera->halfHeight = original->halfHeight;
   camera->minHalfWidth = original->minHalfWidth;
+  camera->isPerspective = original->isPerspective;
+  camera->fieldOfView = original->fieldOfView;
   object->SetPosition(original->object->Position());
+  object->SetLocalAngles(original->object->Angles());
 }
 
 void DDOLCameraUI::OnStart() {
@@ -95,8 +98,9 @@ void GridTile::OnCreate() {
 
 void BackgroundChanger::OnStart() {
   const int level = LevelController::GetCurrentLevel();
+  const Ref<Image> image = Get<Image>();
   for (size_t i = 0; i < std::min(levelIndexes.size(), sprites.size()); ++i) {
-    if (levelIndexes[i] <= level) Get<Image>()->sprite = sprites[i];
+    if (levelIndexes[i] <= level) (image ? image->sprite : Get<SpriteView>()->sprite) = sprites[i];
   }
 }
 

@@ -103,7 +103,8 @@ class GridTile : public Component {
   void OnCreate() override;
 };
 
-// The picture behind a level: that of the last index which the level has reached.
+// The picture behind a level, on a canvas or in the world: that of the last index which the level has
+// reached.
 class BackgroundChanger : public Component {
  public:
   std::vector<int> levelIndexes;
