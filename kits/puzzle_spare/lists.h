@@ -47,7 +47,7 @@ class RadioGroup : public Component {
   void OnItemClick(int index);
   void SaveChanged() { Saved::SetInt(preferenceKey, selectedIndex); }
   int GetSelectedIndex() const { return selectedIndex; }
-  void OnStart() override { OnItemClick(Saved::GetInt(preferenceKey)); }
+  void OnStart() override { OnItemClick(Saved::GetInt(preferenceKey, selectedIndex)); }
 };
 
 // Contents of which one shows, with a button and a name each.
