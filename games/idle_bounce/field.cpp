@@ -8,20 +8,6 @@
 
 namespace duzovovav {
 
-namespace {
-
-constexpr float kRadius = 0.4f;  // of a circle
-
-Color ColorOf(double part) {
-  static const Gradient shades({{0, Color::Hex(0x3C6409)},
-                                {0.3f, Color::Hex(0x4F7F12)},
-                                {0.55f, Color::Hex(0x9BD147)},
-                                {1, Color::Hex(0xD3EBAE)}});
-  return shades.At(float(1 - part));
-}
-
-}  // namespace
-
 // --- A circle ---
 
 void Circle::OnEnable() {
@@ -53,7 +39,7 @@ void Circle::SetColor() {
   constexpr float kFades = 0.3f, kStillDark = 0.25f;  // seconds; a part of them
   const double part = healthMax_ > 0 ? healthCurrent_ / healthMax_ : 0;
   const float faded = std::clamp((sinceHit_ - timeColorDamaged) / kFades, 0.0f, 1.0f);
-  face->color = Mix(colorImageDamaged, ColorOf(part), faded);
+  face->color = Mix(colorImageDamaged, gradient.At(float(1 - part)), faded);
   textHealth->color = faded < kStillDark ? colorTextDamaged : part > kLight ? kWhite : Color::Hex(0x2C4D04);
 }
 
@@ -74,8 +60,8 @@ void Circle::GetDamage(double damage) {
 }
 
 void Circle::TapDamage(double damage, bool isFresh) {
-  constexpr float kTouchDelay = 0.2f;
-  const float delay = kTouchDelay / BallsController::instance->tap->boosterSpeed.currentMultiplier();
+  const float delay = InputController::instance->touchDelay /
+                      BallsController::instance->tap->boosterSpeed.currentMultiplier();
   if (!isFresh && sinceTap_ < delay) return;
   sinceTap_ = 0;
   GameFieldController::instance->SpawnParticle(false, *this);
@@ -84,12 +70,12 @@ void Circle::TapDamage(double damage, bool isFresh) {
 
 // Grows into its place; a hit squashes it, lights it up, and sends a ring out.
 void Circle::OnFrame() {
-  constexpr float kGrows = 0.35f, kSquash = 0.08f, kSquashSeconds = 0.12f, kRingSeconds = 0.3f;
+  constexpr float kSquash = 0.08f, kSquashSeconds = 0.12f, kRingSeconds = 0.3f;
   const float step = Time().step;
   age_ += step;
   sinceHit_ += step;
   sinceTap_ += step;
-  const float grown = std::clamp((age_ - delay_) / kGrows, 0.0f, 1.0f);
+  const float grown = std::clamp((age_ - delay_) / showAnimationTime, 0.0f, 1.0f);
   Get<CircleCollider>()->SetEnabled(grown > 0.5f);
   const float squashed = sinceHit_ < kSquashSeconds ? std::sin(sinceHit_ / kSquashSeconds * kPi) : 0;
   body->SetLocalScale(Eased(Ease::kOutBack, grown) * (1 - kSquash * squashed));
@@ -135,9 +121,10 @@ std::vector<Ref<Circle>> GameFieldController::Alive() const {
 Vec2 GameFieldController::PlaceForBall() const {
   constexpr float kEnough = 0.7f, kStep = 0.2f;
   const std::vector<Ref<Circle>> alive = Alive();
+  const float radius = CircleSize();
   const auto roomAt = [&](Vec2 place) {
     float room = std::min(size.x / 2 - std::abs(place.x), size.y / 2 - std::abs(place.y));
-    for (const Ref<Circle>& one : alive) room = std::min(room, (one->Place() - place).Length() - kRadius);
+    for (const Ref<Circle>& one : alive) room = std::min(room, (one->Place() - place).Length() - radius);
     return room;
   };
   Vec2 best;
@@ -149,6 +136,10 @@ Vec2 GameFieldController::PlaceForBall() const {
     }
   }
   return best;
+}
+
+float GameFieldController::CircleSize() const {
+  return circleTemplate->Get<CircleCollider>()->radius * circleTemplate->LocalScale().x;
 }
 
 float GameFieldController::levelProgress() const {
@@ -186,22 +177,24 @@ void GameFieldController::GenerateCircles() {
 // steps, so that circles stand all over the field. Sometimes that leaves too little room for the last: then
 // all are laid out anew.
 void GameFieldController::GenerateCirclesRadial(int count) {
-  constexpr float kApart = 1, kJitter = 0.2f, kBorder = 0.3f, kAtBottom = 0.3f, kFarthest = 10;
+  constexpr float kAtBottom = 0.3f, kFarthest = 10;
   constexpr int kTurn = 142;  // degrees: reaches every second one
   constexpr int kMostTries = 30;
   std::vector<Vec2> places;
   for (const Ref<Circle>& one : circlesList_) places.push_back(one->Place());
   const size_t first = places.size(), all = first + size_t(count);
-  const Vec2 most = size / 2 - Vec2{kRadius + kBorder, kRadius + kBorder};
+  const float apart = CircleSize() + circleOffset, border = CircleSize() + borderOffset;
+  const Vec2 most = size / 2 - Vec2{border, border};
+  const auto jitter = [this] { return Dice().Float(-circleSpawnRandomOffset, circleSpawnRandomOffset); };
   for (int tries = 0; tries < kMostTries && places.size() < all; ++tries) {
     places.resize(first);
-    for (float radius = 0.5f; radius < kFarthest; radius += kApart) {
+    for (float radius = 0.5f; radius < kFarthest; radius += apart) {
       for (int step = 0; step < 180 && places.size() < all; ++step) {
-        const Vec2 jitter{Dice().Float(-kJitter, kJitter), Dice().Float(-kJitter, kJitter)};
+        const Vec2 offset{jitter(), jitter()};
         const float turn = Radians(float(step * kTurn % 360));
-        const Vec2 place = Vec2{std::cos(turn), std::sin(turn)} * radius + jitter;
+        const Vec2 place = Vec2{std::cos(turn), std::sin(turn)} * radius + offset;
         if (std::abs(place.x) > most.x || place.y > most.y || place.y < kAtBottom - most.y) continue;
-        if (std::ranges::any_of(places, [&](Vec2 other) { return (other - place).Length() < kApart; }))
+        if (std::ranges::any_of(places, [&](Vec2 other) { return (other - place).Length() < apart; }))
           continue;
         places.push_back(place);
       }
@@ -216,7 +209,8 @@ void GameFieldController::GenerateCirclesSquare(int count) {
   const int rows = int(std::lround(std::sqrt(count)));
   for (int row = 0; row < rows; ++row) {
     const int inRow = count / rows + (row < count % rows);
-    const Vec2 cell{size.x / float(inRow), size.y / float(rows)}, room = cell / 2 - Vec2{kRadius, kRadius};
+    const Vec2 cell{size.x / float(inRow), size.y / float(rows)},
+        room = cell / 2 - Vec2{CircleSize(), CircleSize()};
     for (int column = 0; column < inRow; ++column) {
       const Vec2 middle{cell.x * (float(column) + 0.5f) - size.x / 2,
                         size.y / 2 - cell.y * (float(row) + 0.5f)};
@@ -286,7 +280,7 @@ std::vector<Hit> GameFieldController::HitsAround(const Ref<Circle>& circle, Vec2
   std::vector<Hit> hits{{circle, damage}};
   for (const Ref<Circle>& other : Alive()) {
     const float distance = (other->Place() - point).Length();
-    if (other == circle || distance > range + kRadius) continue;
+    if (other == circle || distance > range + CircleSize()) continue;
     hits.push_back({other, std::max(kLeast, damage * kPart * double(1 - distance / range))});
   }
   return hits;
@@ -343,6 +337,7 @@ void GameFieldController::CountCollection() {
 
 void GameFieldController::ResetPlay() {
   isResetInProgress_ = true;
+  onReset(true);
   const Ref<CurrencyController> money = CurrencyController::instance;
   money->income.Consume(money->income.count());
   money->credits.Consume(money->credits.count());
@@ -370,6 +365,7 @@ Routine GameFieldController::SpinAway() {
   circles->SetLocalAngle(0);
   BallsController::instance->EndReset();
   isResetInProgress_ = false;
+  onReset(false);
   levelCurrent_ = 0;
   NewLevel();
 }
@@ -393,10 +389,11 @@ void InputController::OnFrame() {
 
 REGISTER_RECORD(CirclePlace, x, y, z);
 REGISTER_RECORD(CircleData, pos, hp);
-REGISTER(Circle, body, face, ring, textHealth, colorImageDamaged, colorTextDamaged, timeColorDamaged);
+REGISTER(Circle, body, face, ring, textHealth, gradient, showAnimationTime, colorImageDamaged,
+         colorTextDamaged, timeColorDamaged);
 REGISTER(GameFieldController, circleTemplate, particleTap, particleDestroy, circles, swirl, size, handPoint,
-         circleHealthBase, circleGrowRules, minBalls, maxBalls, isSquare, onLevelUp, onLevelProgressChanged,
-         AddLevel);
-REGISTER(InputController);
+         circleHealthBase, circleGrowRules, minBalls, maxBalls, isSquare, borderOffset, circleOffset,
+         circleSpawnRandomOffset, onLevelUp, onLevelProgressChanged, onReset, AddLevel);
+REGISTER(InputController, touchDelay);
 
 }  // namespace duzovovav

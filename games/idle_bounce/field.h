@@ -11,6 +11,11 @@ class Circle : public Component {
   Ref<Object> body;  // what moves
   Ref<SpriteView> face, ring;
   Ref<Text> textHealth;
+  Gradient gradient{{{0, Color::Hex(0x3C6409)},  // from full to gone
+                     {0.3f, Color::Hex(0x4F7F12)},
+                     {0.55f, Color::Hex(0x9BD147)},
+                     {1, Color::Hex(0xD3EBAE)}}};
+  float showAnimationTime = 0.35f;            // seconds
   Color colorImageDamaged, colorTextDamaged;  // after each hit, for a moment
   float timeColorDamaged = 0.3f;              // seconds
 
@@ -54,9 +59,12 @@ class GameFieldController : public Latest<GameFieldController> {
   std::vector<GrowRule> circleGrowRules;
   int minBalls = 13, maxBalls = 15;
   bool isSquare = false;  // a level's circles stand in rows, not in rings
+  // In rings: how far they keep from the walls and from each other, and stand out of line.
+  float borderOffset = 0.3f, circleOffset = 0.6f, circleSpawnRandomOffset = 0.2f;
 
   Event<int> onLevelUp;
   Event<float> onLevelProgressChanged;  // the part that is left
+  Event<bool> onReset;                  // a new start begins, or has ended
 
   int levelCurrent() const { return levelCurrent_; }  // from 0
   float levelProgress() const;
@@ -81,6 +89,7 @@ class GameFieldController : public Latest<GameFieldController> {
   void OnDestroy() override;
 
  private:
+  float CircleSize() const;  // from its middle
   Ref<Circle> SpawnCircle(Vec2 point);
   void CheckFirstStart();
   void GenerateCircles();
@@ -101,8 +110,10 @@ class GameFieldController : public Latest<GameFieldController> {
 
 // Taps reach the circle under the pointer, again and again while it is held. Boosted, they come quicker and
 // reach its neighbours, too.
-class InputController : public Component {
+class InputController : public Latest<InputController> {
  public:
+  float touchDelay = 0.2f;  // seconds between the hits of a held finger
+
   void OnFrame() override;
 };
 
