@@ -27,18 +27,18 @@ void SlotTextResult::LoopColors() {
 
 Routine SlotTextResult::Loop() {
   for (;;) {
-    Get<Text>()->color = GetRandomColorFromList();
+    Colored()->color = GetRandomColorFromList();
     co_await Seconds(intervalBetweenColors);
   }
 }
 
 void SlotTextResult::StopLoopingColors() {
   StopRoutines();
-  Get<Text>()->color = kWhite;
+  Colored()->color = kWhite;
 }
 
 Color SlotTextResult::GetRandomColorFromList() const {
-  const Color now = Get<Text>()->color;
+  const Color now = Colored()->color;
   std::vector<Color> others = colors;
   std::erase(others, now);
   return others.empty() ? now : Dice().Pick(others);
@@ -55,7 +55,7 @@ REGISTER(Rotation, speed);
 REGISTER(PointerHandler, onPointerDown, onPointerUp);
 REGISTER(PointerDownHandler);
 REGISTER(TabToggle, image, text, activeColor, inactiveColor, SetTabContentColor);
-REGISTER(SlotTextResult, colors, intervalBetweenColors, LoopColors, StopLoopingColors);
+REGISTER(SlotTextResult, text, colors, intervalBetweenColors, LoopColors, StopLoopingColors);
 REGISTER(SlotsPanel, panelSlots, slotsAnimator, slotsCloseAnimationDelay, SetSlotsUI, ShakeSlots);
 
 }  // namespace duzovovav

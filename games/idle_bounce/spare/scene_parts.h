@@ -41,9 +41,10 @@ class TabToggle : public Component {
   }
 };
 
-// Lets the text on its object change its colour again and again.
+// Lets a text change its colour again and again.
 class SlotTextResult : public Component {
  public:
+  Ref<Text> text;  // none: that on its object
   std::vector<Color> colors;
   float intervalBetweenColors = 0.2f;  // seconds
   void LoopColors();
@@ -51,6 +52,7 @@ class SlotTextResult : public Component {
   Color GetRandomColorFromList() const;  // another one than now, if there is another
 
  private:
+  Ref<Text> Colored() const { return text ? text : Get<Text>(); }
   Routine Loop();
 };
 
