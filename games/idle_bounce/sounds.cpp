@@ -7,6 +7,7 @@ namespace duzovovav {
 void SoundController::OnStart() {
   SetSoundAllowed(isSoundAllowed());
   SetMusicState(SettingsController::isMusic());
+  if (volume) volume->value = SettingsController::soundVolume();
   GameFieldController::instance->onLevelUp.Add(this, [this](int) {
     constexpr double kAfterTheLastHit = 0.15;
     After(kAfterTheLastHit, [this] { Sound(levelUp); });
@@ -36,6 +37,6 @@ void SoundController::SetVolume(float volume) {
   if (SettingsController::isMusic()) App::Current().audio->PlayMusic(music, volume);
 }
 
-REGISTER(SoundController, music, gone, levelUp, coins, reset, hits, SetVolume);
+REGISTER(SoundController, music, gone, levelUp, coins, reset, hits, volume, SetVolume);
 
 }  // namespace duzovovav

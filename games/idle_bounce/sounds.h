@@ -17,6 +17,7 @@ class SoundController : public Latest<SoundController> {
  public:
   Ref<Clip> music, gone, levelUp, coins, reset;
   std::vector<Ref<Clip>> hits;
+  Ref<Slider> volume;  // may be none; shows what SetVolume was told, also after a restart
 
   // Hits come ten times a second: soft, on changing notes, and never all of them.
   void PlayHit(bool isLast);
@@ -25,7 +26,7 @@ class SoundController : public Latest<SoundController> {
   bool isSoundAllowed() const { return DataManager::instance->GetBool("isSoundAllowed", true); }
   void SetSoundAllowed(bool isOn);
   void SetMusicState(bool isOn);
-  void SetVolume(float volume);  // 0..1, of both: for a slider, which no scene has yet
+  void SetVolume(float volume);  // 0..1, of both: for the slider, which no scene has yet
 
   void OnStart() override;
 
