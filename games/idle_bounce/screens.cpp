@@ -185,6 +185,7 @@ void PanelReturn::OnFrame() {
   const bool isCounted = counted_ >= timeCounting;
   textCredits->text =
       AmountText(isCounted ? creditsIncoming_ : creditsIncoming_ * double(counted_ / timeCounting));
+  if (animatorCounting) animatorCounting->SetBool("isCounting", !isCounted);
   buttonCollect->interactable = isCounted;
   buttonCollectX2->interactable = isCounted && kivora::ads::RewardedVideoLoaded();
 }
@@ -394,8 +395,8 @@ REGISTER(CardShelf, row, beside);
 REGISTER(BoosterPanel, booster, textTime, button, defaultTextTime, effectDurationSec, requiredUnlockedBalls,
          OnClickPlay);
 REGISTER(PanelBuyItem, type, price, value, buttonBuy, OnClickBuy);
-REGISTER(PanelReturn, textCredits, buttonCollect, buttonCollectX2, timeCounting, OnClickCollect,
-         OnClickCollectX2);
+REGISTER(PanelReturn, textCredits, buttonCollect, buttonCollectX2, animatorCounting, timeCounting,
+         OnClickCollect, OnClickCollectX2);
 REGISTER(UIController, textLevel, textCredits, textCreditsAdd, textMultiplierGlobal, textCurrencyPrime,
          textIncome, levelProgress, buttonCollect, coins, panelReturn, panelTemplate, panels, prestigePanels,
          tutorialPanel, handHelper, handAtCollect, newStart, soundToggle, musicToggle, privacyPolicy,

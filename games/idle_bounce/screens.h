@@ -89,6 +89,7 @@ class PanelReturn : public Component {
  public:
   Ref<Text> textCredits;
   Ref<Button> buttonCollect, buttonCollectX2;
+  Ref<Animator> animatorCounting;  // may be none; knows the bool "isCounting"
   float timeCounting = 1.5f;
 
   void Show(double credits);
