@@ -209,10 +209,12 @@ void BallsController::HandleDamage(double damage) {
                                            multiplierGlobal.value());
 }
 
-int BallsController::GetBallIdLastUnlocked() const {
-  int last = 0;
-  for (size_t i = 0; i < balls.size(); ++i) {
-    if (balls[i]->level() > 0) last = int(i);
+int BallsController::GetNormalBallIdLastUnlocked() const {
+  int last = 0, id = -1;
+  for (const Ref<Upgradeable>& ball : balls) {
+    if (ball->isPrestige) continue;
+    ++id;
+    if (ball->level() > 0) last = id;
   }
   return last;
 }

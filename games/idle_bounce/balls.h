@@ -86,9 +86,9 @@ class BallsController : public Latest<BallsController> {
   Multiplier multiplierGlobal;
 
   double dpsTotal() const;
-  void HandleDamage(double damage);  // pays for it
-  int GetBallIdLastUnlocked() const;
-  void ResetBalls();  // all but the prestige ones are locked again, and drawn in
+  void HandleDamage(double damage);         // pays for it
+  int GetNormalBallIdLastUnlocked() const;  // its number among those that are no prestige ones
+  void ResetBalls();                        // all but the prestige ones are locked again, and drawn in
   void EndReset();
 
   void OnCreate() override;

@@ -144,6 +144,10 @@ TimeBonus& BoosterPanel::Bonus() const {
                              : balls->incomeBooster;
 }
 
+void BoosterPanel::OnCreate() {
+  if (defaultTextTime.empty()) defaultTextTime = textTime->text;
+}
+
 void BoosterPanel::OnFrame() {
   const TimeBonus& bonus = Bonus();
   const bool isActive = bonus.isActiveNow();
@@ -152,7 +156,7 @@ void BoosterPanel::OnFrame() {
                             : defaultTextTime;
   if (!button) return;
   button->interactable = !isActive && kivora::ads::RewardedVideoLoaded() &&
-                         BallsController::instance->GetBallIdLastUnlocked() >= requiredUnlockedBalls;
+                         BallsController::instance->GetNormalBallIdLastUnlocked() >= requiredUnlockedBalls;
 }
 
 void BoosterPanel::OnClickPlay() {

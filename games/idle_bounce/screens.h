@@ -63,10 +63,12 @@ class BoosterPanel : public Component {
   Booster booster = kTouch;
   Ref<Text> textTime;
   Ref<Button> button;
-  std::string defaultTextTime;
-  int effectDurationSec = 30, requiredUnlockedBalls = 0;
+  std::string defaultTextTime;  // empty: what the text says at first
+  int effectDurationSec = 30;
+  int requiredUnlockedBalls = 0;  // the number of a ball, from 0, without the prestige ones
 
   void OnClickPlay();
+  void OnCreate() override;
   void OnFrame() override;
 
  private:
