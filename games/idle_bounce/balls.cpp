@@ -10,9 +10,9 @@ namespace duzovovav {
 void Upgradeable::OnCreate() {
   level_ = std::max(0, DataManager::instance->GetInt(object->Name() + "_level"));
   spinCount_ = std::max(0, DataManager::instance->GetInt(SpinsKey()));
-  boosterSpeed.Load(object->Name() + "_ball_boosterSpeed", 2);
-  boosterSize.Load(object->Name() + "_ball_boosterSize", 2);
-  boosterPower.Load(object->Name() + "_ball_boosterPower", 2);
+  boosterSpeed.Load(object->Name() + "_ball_boosterSpeed", boosterSpeedMultiplier);
+  boosterSize.Load(object->Name() + "_ball_boosterSize", boosterSizeMultiplier);
+  boosterPower.Load(object->Name() + "_ball_boosterPower", boosterPowerMultiplier);
 }
 
 bool Upgradeable::isUnlockable() const {
@@ -39,15 +39,28 @@ void Upgradeable::AddLevel() {
   Changed();
 }
 
+void Upgradeable::Upgrade(int up) {
+  const bool startsAnew = up > 0 && isNewStart();
+  level_ = std::max(0, level_ + up);
+  Changed();
+  if (startsAnew) GameFieldController::instance->ResetPlay();
+}
+
 void Upgradeable::ResetStats() {
   if (isPrestige) return;
   level_ = spinCount_ = 0;
   Changed();
 }
 
+void Upgradeable::Boost(TimeBonus& booster, int seconds) const {
+  if (level_ == 0 && !isTap) return Log("Can't activate booster! Locked!");
+  booster.RenewTime(seconds);
+}
+
 void Upgradeable::AddBoosters() {
-  constexpr int kSeconds = 60;
-  for (TimeBonus* one : {&boosterSpeed, &boosterSize, &boosterPower}) one->AddTime(kSeconds);
+  AddSpeed();
+  AddSize();
+  AddPower();
 }
 
 void Upgradeable::Changed() {
@@ -185,15 +198,16 @@ void BallView::OnFrame() {
 
 void BallsController::OnCreate() {
   Latest::OnCreate();
-  touchBooster.Load("_touchBoosterGlobal", 6);
-  speedBooster.Load("_speedBoosterGlobal", 2);
-  incomeBooster.Load("_incomeBoosterGlobal", 2);
+  touchBooster.Load("_touchBoosterGlobal", touchMultiplier);
+  speedBooster.Load("_speedBoosterGlobal", speedMultiplier);
+  incomeBooster.Load("_incomeBoosterGlobal", incomeMultiplier);
   multiplierGlobal.Load("multiplierGlobal");
 }
 
 void BallsController::OnStart() {
   for (const Ref<Upgradeable>& ball : balls) {
-    views_.push_back(viewTemplate->Copy(object)->Get<BallView>());
+    const Ref<Object>& view = ball->viewTemplate ? ball->viewTemplate : viewTemplate;
+    views_.push_back(view->Copy(object)->Get<BallView>());
     views_.back()->Init(ball);
   }
 }
@@ -239,8 +253,10 @@ void BallsController::EndReset() {
 }
 
 REGISTER(Upgradeable, damageBase, costSpinBase, priceScalingFactor, speed, damageGrowRules, requiredLevel,
-         isPrestige, isTap, sprite, trail, onStatsChanged);
+         isPrestige, isTap, sprite, trail, viewTemplate, boosterSpeedMultiplier, boosterSizeMultiplier,
+         boosterPowerMultiplier, boosterSpeedTime, boosterSizeTime, boosterPowerTime, onStatsChanged, Upgrade,
+         AddSpeed, AddSize, AddPower);
 REGISTER(BallView, look, face, trail, angleChangingDelta, aoeRange, timeShow);
-REGISTER(BallsController, viewTemplate, tap, balls);
+REGISTER(BallsController, viewTemplate, tap, balls, touchMultiplier, speedMultiplier, incomeMultiplier);
 
 }  // namespace duzovovav

@@ -19,6 +19,9 @@ class Upgradeable : public Component {
   bool isTap = false;
   Ref<Sprite> sprite;
   Color trail;
+  Ref<Object> viewTemplate;  // of its ball; none: as all others
+  float boosterSpeedMultiplier = 2, boosterSizeMultiplier = 2, boosterPowerMultiplier = 2;
+  int boosterSpeedTime = 60, boosterSizeTime = 60, boosterPowerTime = 60;  // seconds
 
   Event<> onStatsChanged;
   TimeBonus boosterSpeed, boosterSize, boosterPower;  // its own
@@ -32,14 +35,20 @@ class Upgradeable : public Component {
   double dps() const;  // about what it does in a second
   double spinPrice() const;
   void AddLevel();
+  void Upgrade(int up);  // levels that are given or taken, at the same price
   void ResetStats();
-  void AddBoosters();  // all three, for a minute
+  // Each begins its booster anew. A locked ball has none.
+  void AddSpeed() { Boost(boosterSpeed, boosterSpeedTime); }
+  void AddSize() { Boost(boosterSize, boosterSizeTime); }
+  void AddPower() { Boost(boosterPower, boosterPowerTime); }
+  void AddBoosters();  // all three
 
   void OnCreate() override;
 
  private:
   std::string SpinsKey() const { return object->Name() + (isTap ? "_spincount" : "_spins"); }
   void Changed();
+  void Boost(TimeBonus& booster, int seconds) const;
   int level_ = 0, spinCount_ = 0;
 };
 
@@ -80,7 +89,8 @@ class BallsController : public Latest<BallsController> {
  public:
   Ref<Object> viewTemplate;
   Ref<Upgradeable> tap;
-  std::vector<Ref<Upgradeable>> balls;  // the weakest first
+  std::vector<Ref<Upgradeable>> balls;                                   // the weakest first
+  float touchMultiplier = 6, speedMultiplier = 2, incomeMultiplier = 2;  // of the boosters
 
   TimeBonus touchBooster, speedBooster, incomeBooster;
   Multiplier multiplierGlobal;

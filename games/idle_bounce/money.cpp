@@ -109,11 +109,14 @@ double TimeBonus::Remaining() const {
 }
 
 void TimeBonus::AddTime(int seconds) {
-  if (!isActiveNow()) {
-    timeStart_ = App::Current().wallClock->UtcNow();
-    timeDelaySeconds_ = 0;
-  }
+  if (!isActiveNow()) return RenewTime(seconds);
   timeDelaySeconds_ += seconds;
+  Save();
+}
+
+void TimeBonus::RenewTime(int seconds) {
+  timeStart_ = App::Current().wallClock->UtcNow();
+  timeDelaySeconds_ = seconds;
   Save();
 }
 

@@ -70,7 +70,8 @@ class TimeBonus {
   bool isActiveNow() const { return Remaining() > 0; }
   float currentMultiplier() const { return isActiveNow() ? multiplierBonus_ : 1; }
   int secondsRemaining() const { return int(Remaining()); }
-  void AddTime(int seconds);
+  void AddTime(int seconds);    // longer, when it runs
+  void RenewTime(int seconds);  // from now on just so long
 
  private:
   void Save() const;

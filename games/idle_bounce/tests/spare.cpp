@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
+#include "games/idle_bounce/balls.h"
+#include "games/idle_bounce/field.h"
 #include "games/idle_bounce/sounds.h"
 #include "games/idle_bounce/spare/scene_parts.h"
 
@@ -75,6 +77,29 @@ TEST(IdleBounceSpare, TheSlotMachineGoesWhenItHasClosed) {
   slots->SetSlotsUI(false);
   play.Run(0.4s);
   EXPECT_FALSE(machine->IsActive() || slots->isSlotsActive());
+}
+
+TEST(IdleBounceSpare, ASlotMachineCanGiveLevelsAndSingleBoosters) {
+  Play play("idle_bounce");
+  const Ref<Upgradeable> ball = BallsController::instance->balls[0];
+  ball->AddSpeed();
+  EXPECT_FALSE(ball->boosterSpeed.isActiveNow()) << "it is locked";
+  ball->Upgrade(3);
+  EXPECT_EQ(ball->level(), 3);
+  EXPECT_EQ(ball->spinPrice(), ball->costSpinBase) << "what was given makes nothing dearer";
+  ball->boosterSpeed.AddTime(300);
+  ball->AddSpeed();
+  EXPECT_NEAR(ball->boosterSpeed.secondsRemaining(), ball->boosterSpeedTime, 1) << "it begins anew";
+  EXPECT_FALSE(ball->boosterSize.isActiveNow() || ball->boosterPower.isActiveNow());
+  ball->Upgrade(-5);
+  EXPECT_EQ(ball->level(), 0);
+  const Ref<GameFieldController> field = GameFieldController::instance;
+  std::vector<bool> told;
+  field->onReset.Add(field, [&](bool begins) { told.push_back(begins); });
+  play.Find("Upgrades/Crown")->Get<Upgradeable>()->Upgrade(1);
+  EXPECT_EQ(told, std::vector{true});
+  play.Run(5.5s);
+  EXPECT_EQ(told, (std::vector{true, false}));
 }
 
 TEST(IdleBounceSpare, ASliderSetsTheVolumeWhileMusicGoesOn) {
