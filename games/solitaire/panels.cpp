@@ -215,8 +215,8 @@ void PanelTutorial::OnPrepared() {
 }
 
 REGISTER(PanelResults, _best, _newBest, _Stars, _textScoreCurrent, _textScoreBest, _textTimeCurrent,
-         _textTimeBest, _textMovesCurrent, _textMovesBest, _textHeader, _strWin, _strNoMoves, OnClickMenu,
-         OnClickNewDeal, Close);
+         _textTimeBest, _textMovesCurrent, _textMovesBest, _textHeader, _strWin, _strNoMoves, UpdateText,
+         SetHeaderWin, SetStars, OnClickMenu, OnClickNewDeal, Close);
 REGISTER(PanelHintText, _text, _duration, _fadeInTime, _fadeTime, _strFoundation, _strPlace);
 REGISTER(PanelSettings, _toggleDraw, _toggleSound, _toggleTapToMove, _toggleDragToMove, _toggleHints,
          OnToggleDraw, OnToggleSound, OnToggleTapToMove, OnToggleDragToMove, OnToggleHints);
