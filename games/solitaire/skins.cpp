@@ -32,13 +32,11 @@ void ThemesPanel::OnCreate() {
     Ref<Toggle> toggle = item->Get<Toggle>();
     toggle->group = _parrent->Get<ToggleGroup>();
     toggle->SetSilently(i == ThemeManager::instance->cardFacesIndex());
-    toggle->onChanged.Add(this, [this, i](bool isOn) { OnCardFacesItemClick(isOn, i); });
+    toggle->onChanged.Add(this, [this, i](bool isOn) {
+      if (isOn) OnCardFacesItemClick(i);
+    });
     item->SetActive(true);
   }
-}
-
-void ThemesPanel::OnCardFacesItemClick(bool isChecked, int itemIndex) {
-  if (isChecked) _selectedIdem = itemIndex;
 }
 
 void ThemesPanel::OnEnable() { _selectedIdem = ThemeManager::instance->cardFacesIndex(); }

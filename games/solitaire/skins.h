@@ -44,7 +44,7 @@ class ThemesPanel : public Component {
   Ref<Object> _parrent;  // holds the items and their toggle group
   Ref<CardFaceItem> _itemPrefab;
 
-  void OnCardFacesItemClick(bool isChecked, int itemIndex);
+  void OnCardFacesItemClick(int itemIndex) { _selectedIdem = itemIndex; }  // a scene's own buttons may, too
   void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;

@@ -6,6 +6,7 @@
 #include "engine/play.h"
 #include "framework/scene_helpers.h"
 #include "games/solitaire/card_controller.h"
+#include "games/solitaire/skins.h"
 #include "games/solitaire/sounds.h"
 #include "games/solitaire/spare/scene_utilities.h"
 
@@ -86,6 +87,14 @@ TEST_F(SceneUtilities, FitTheScreen) {
     play.Run(0.3s);
     EXPECT_NEAR(Camera::Main()->ToWorld(play.ScreenPlace(element)).y, 3, 1e-3);
   }
+}
+
+TEST_F(SceneUtilities, PickTheLookOfTheCards) {
+  const Ref<Object> panel = play.Find("Panels/Skins");
+  panel->SetActive(true);
+  panel->Send("OnCardFacesItemClick", 1);
+  panel->SetActive(false);
+  EXPECT_EQ(ThemeManager::instance->cardFacesIndex(), 1);
 }
 
 TEST_F(SceneUtilities, MoveACard) {
