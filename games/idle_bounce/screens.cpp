@@ -44,6 +44,12 @@ void UpgradePanel::ReadParameters() {
   textPrice->text = isPriced                 ? NumsExt::Shorten(upgradeable_->spinPrice())
                     : !tutorialText_.empty() ? tutorialText_
                                              : Join(upgradeable_->requiredLevel + 1, " lvl");
+  const bool isLocked = !upgradeable_->isTap && level == 0;
+  const ButtonLook& look = !tutorialText_.empty() ? tapHere : isLocked ? unlock : upgrade;
+  if (!look.normal) return;
+  buttonUpgrade->normalSprite = look.normal;
+  buttonUpgrade->disabledSprite = look.off;
+  buttonUpgrade->pressedSprite = look.pressed;
 }
 
 bool UpgradePanel::IsOwned() const {
@@ -392,9 +398,11 @@ Ref<Object> UIController::NextStep(const UpgradePanel& panel) const {
 
 REGISTER_ENUM(Booster, kTouch, kSpeed, kIncome);
 REGISTER_ENUM(BuyingType, kMultiplier, kTimewarp);
+REGISTER_RECORD(ButtonLook, normal, off, pressed);
 REGISTER(UpgradePanel, textName, textLevel, textDamage, textPrice, imageIcon, coin, handPlace, buttonUpgrade,
          buttonRect, buttonBoost, textBoost, iconBoost, colorDamageDefault, colorDamageBoosted, bonusesPanel,
-         textTaps, textSpeed, textSize, textPower, widthNormal, widthExpanded, OnClickBoost, OnClickUpgrade);
+         textTaps, textSpeed, textSize, textPower, widthNormal, widthExpanded, unlock, upgrade, tapHere,
+         OnClickBoost, OnClickUpgrade);
 REGISTER(CardShelf, row, beside);
 REGISTER(BoosterPanel, booster, textTime, button, defaultTextTime, effectDurationSec, requiredUnlockedBalls,
          OnClickPlay);

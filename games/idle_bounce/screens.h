@@ -6,6 +6,10 @@
 
 namespace duzovovav {
 
+struct ButtonLook {
+  Ref<Sprite> normal, off, pressed;
+};
+
 // The card of a ball or of the tap. All of it buys a level; held, it buys on and on.
 class UpgradePanel : public Component {
  public:
@@ -20,6 +24,8 @@ class UpgradePanel : public Component {
   Ref<Object> bonusesPanel;                            // its running boosters; the card grows to show them
   Ref<Text> textTaps, textSpeed, textSize, textPower;  // seconds, each beside its picture
   float widthNormal = 296, widthExpanded = 460;
+  // Of the buy button, where they differ: before the first level, then, and while the tutorial points at it.
+  ButtonLook unlock, upgrade, tapHere;
 
   void Init(const Ref<Upgradeable>& upgradeable);
   const Ref<Upgradeable>& Of() const { return upgradeable_; }
