@@ -194,7 +194,8 @@ void PanelReturn::OnFrame() {
   counted_ = std::min(counted_ + Time().realStep, timeCounting);
   const bool isCounted = counted_ >= timeCounting;
   textCredits->text =
-      AmountText(isCounted ? creditsIncoming_ : creditsIncoming_ * double(counted_ / timeCounting));
+      AmountText(isCounted ? creditsIncoming_ : creditsIncoming_ * double(counted_ / timeCounting)) +
+      (coinsSuffix.empty() ? "" : " " + coinsSuffix);
   if (animatorCounting) animatorCounting->SetBool("isCounting", !isCounted);
   buttonCollect->interactable = isCounted;
   buttonCollectX2->interactable = isCounted && kivora::ads::RewardedVideoLoaded();
@@ -408,7 +409,7 @@ REGISTER(BoosterPanel, booster, textTime, button, defaultTextTime, effectDuratio
          OnClickPlay);
 REGISTER(PanelBuyItem, type, price, value, buttonBuy, OnClickBuy);
 REGISTER(PanelReturn, textCredits, buttonCollect, buttonCollectX2, animatorCounting, timeCounting,
-         OnClickCollect, OnClickCollectX2);
+         coinsSuffix, OnClickCollect, OnClickCollectX2);
 REGISTER(UIController, textLevel, textCredits, textCreditsAdd, textMultiplierGlobal, textCurrencyPrime,
          textIncome, levelProgress, buttonCollect, coins, panelReturn, panelTemplate, panels, prestigePanels,
          tutorialPanel, handHelper, handAtCollect, newStart, soundToggle, musicToggle, privacyPolicy,

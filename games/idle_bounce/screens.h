@@ -99,6 +99,7 @@ class PanelReturn : public Component {
   Ref<Button> buttonCollect, buttonCollectX2;
   Ref<Animator> animatorCounting;  // may be none; knows the bool "isCounting"
   float timeCounting = 1.5f;
+  std::string coinsSuffix;  // a word behind the number
 
   void Show(double credits);
   bool IsWaiting() const { return creditsIncoming_ > 0; }  // to be collected
