@@ -183,11 +183,12 @@ void BallView::OnFrame() {
   const float length = std::min(1.0f, sinceTurn_ / kTrailGrows);
   trail->object->SetLocalAngle(Degrees(std::atan2(velocity.y, velocity.x)));
   trail->object->SetLocalScale({length, 1, 1});
-  const Vec2 place = object->Position().xy(), walls = GameFieldController::instance->size / 2;
+  const Ref<GameFieldController> field = GameFieldController::instance;
+  const Vec2 place = object->Position().xy(), aside = place - field->center;
   if ((place - seenAt_).Length() > kCage) seenAt_ = place, sinceSeen_ = 0;
   if (sinceCheck_ < kCheck) return;
   sinceCheck_ = 0;
-  const bool isOutside = std::abs(place.x) > walls.x || std::abs(place.y) > walls.y;
+  const bool isOutside = std::abs(aside.x) > field->size.x / 2 || std::abs(aside.y) > field->size.y / 2;
   if (!isOutside && velocity.Length() >= kSlow && sinceSeen_ < kLongest) return;
   Log("Unstuck ball!");
   Disable();

@@ -123,16 +123,18 @@ Vec2 GameFieldController::PlaceForBall() const {
   const std::vector<Ref<Circle>> alive = Alive();
   const float radius = CircleSize();
   const auto roomAt = [&](Vec2 place) {
-    float room = std::min(size.x / 2 - std::abs(place.x), size.y / 2 - std::abs(place.y));
+    const Vec2 aside = place - center;
+    float room = std::min(size.x / 2 - std::abs(aside.x), size.y / 2 - std::abs(aside.y));
     for (const Ref<Circle>& one : alive) room = std::min(room, (one->Place() - place).Length() - radius);
     return room;
   };
-  Vec2 best;
+  Vec2 best = center;
   float most = roomAt(best);
   if (most >= kEnough) return best;
   for (float x = kStep - size.x / 2; x < size.x / 2; x += kStep) {
     for (float y = kStep - size.y / 2; y < size.y / 2; y += kStep) {
-      if (const float room = roomAt({x, y}); room > most) most = room, best = {x, y};
+      const Vec2 place = center + Vec2{x, y};
+      if (const float room = roomAt(place); room > most) most = room, best = place;
     }
   }
   return best;
@@ -192,15 +194,15 @@ void GameFieldController::GenerateCirclesRadial(int count) {
       for (int step = 0; step < 180 && places.size() < all; ++step) {
         const Vec2 offset{jitter(), jitter()};
         const float turn = Radians(float(step * kTurn % 360));
-        const Vec2 place = Vec2{std::cos(turn), std::sin(turn)} * radius + offset;
-        if (std::abs(place.x) > most.x || place.y > most.y || place.y < kAtBottom - most.y) continue;
+        const Vec2 aside = Vec2{std::cos(turn), std::sin(turn)} * radius + offset, place = center + aside;
+        if (std::abs(aside.x) > most.x || aside.y > most.y || aside.y < kAtBottom - most.y) continue;
         if (std::ranges::any_of(places, [&](Vec2 other) { return (other - place).Length() < apart; }))
           continue;
         places.push_back(place);
       }
     }
   }
-  if (places.empty()) places.push_back({});
+  if (places.empty()) places.push_back(center);
   for (size_t i = first; i < places.size(); ++i) SpawnCircle(places[i]);
 }
 
@@ -214,7 +216,7 @@ void GameFieldController::GenerateCirclesSquare(int count) {
     for (int column = 0; column < inRow; ++column) {
       const Vec2 middle{cell.x * (float(column) + 0.5f) - size.x / 2,
                         size.y / 2 - cell.y * (float(row) + 0.5f)};
-      SpawnCircle(middle + Vec2{Dice().Float(-room.x, room.x), Dice().Float(-room.y, room.y)});
+      SpawnCircle(center + middle + Vec2{Dice().Float(-room.x, room.x), Dice().Float(-room.y, room.y)});
     }
   }
 }
@@ -391,9 +393,9 @@ REGISTER_RECORD(CirclePlace, x, y, z);
 REGISTER_RECORD(CircleData, pos, hp);
 REGISTER(Circle, body, face, ring, textHealth, gradient, showAnimationTime, colorImageDamaged,
          colorTextDamaged, timeColorDamaged);
-REGISTER(GameFieldController, circleTemplate, particleTap, particleDestroy, circles, swirl, size, handPoint,
-         circleHealthBase, circleGrowRules, minBalls, maxBalls, isSquare, borderOffset, circleOffset,
-         circleSpawnRandomOffset, onLevelUp, onLevelProgressChanged, onReset, AddLevel);
+REGISTER(GameFieldController, circleTemplate, particleTap, particleDestroy, circles, swirl, center, size,
+         handPoint, circleHealthBase, circleGrowRules, minBalls, maxBalls, isSquare, borderOffset,
+         circleOffset, circleSpawnRandomOffset, onLevelUp, onLevelProgressChanged, onReset, AddLevel);
 REGISTER(InputController, touchDelay);
 
 }  // namespace duzovovav

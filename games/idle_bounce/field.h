@@ -53,8 +53,8 @@ class GameFieldController : public Latest<GameFieldController> {
   Ref<Object> circleTemplate, particleTap, particleDestroy;
   Ref<Object> circles;  // what carries them; spins away at a new start
   Ref<Object> swirl;
-  Vec2 size{6.37f, 5.48f};  // between the walls
-  Vec2 handPoint;           // of the circle that the first tap is asked for
+  Vec2 center, size{6.37f, 5.48f};  // between the walls
+  Vec2 handPoint;                   // of the circle that the first tap is asked for
   int circleHealthBase = 4;
   std::vector<GrowRule> circleGrowRules;
   int minBalls = 13, maxBalls = 15;

@@ -2,6 +2,29 @@
 
 namespace duzovovav {
 
+void WallGenerator::OnCreate() {
+  const Ref<GameFieldController> field = GameFieldController::instance;
+  if (!field) return LogError("There is no field that the walls could stand around");
+  const auto placeOf = [](const Ref<Object>& mark) {
+    for (Ref<Object> above = mark; above; above = above->Parent()) {
+      if (Ref<Canvas> canvas = above->Get<Canvas>()) canvas->Fill();
+    }
+    return mark->Position().xy();
+  };
+  const Vec2 least = placeOf(wallBottomLeft), most = placeOf(wallTopRight);
+  field->center = (least + most) / 2;
+  field->size = most - least;
+  std::vector<Vec2>& edge = Get<EdgeCollider>()->points;
+  edge.clear();
+  for (const Vec2 corner : {least, Vec2{most.x, least.y}, most, Vec2{least.x, most.y}})
+    edge.push_back(object->ToLocal(Vec3(corner)).xy());
+}
+
+void ToggleSound::OnCreate() {
+  if (Ref<Toggle> toggle = Get<Toggle>())
+    toggle->onChanged.Add(this, [](bool isOn) { SoundController::instance->SetSoundAllowed(isOn); });
+}
+
 // A list that is pulled by its button moves, and nothing is clicked.
 Routine PointerDownHandler::HandleClick() {
   constexpr float kRests = 0.1f, kMoves = 0.3f;  // seconds, world units
@@ -52,6 +75,8 @@ void SlotsPanel::SetSlotsUI(bool isOpen) {
 }
 
 REGISTER(Rotation, speed);
+REGISTER(WallGenerator, wallBottomLeft, wallTopRight);
+REGISTER(ToggleSound);
 REGISTER(PointerHandler, onPointerDown, onPointerUp);
 REGISTER(PointerDownHandler);
 REGISTER(TabToggle, image, text, activeColor, inactiveColor, SetTabContentColor);

@@ -1,7 +1,8 @@
 // What a scene can put on its objects. The scene of this game does not yet.
 #pragma once
 
-#include "games/idle_bounce/framework.h"
+#include "games/idle_bounce/field.h"
+#include "games/idle_bounce/sounds.h"
 
 namespace duzovovav {
 
@@ -9,6 +10,22 @@ class Rotation : public Component {
  public:
   float speed = 30;  // degrees per second
   void OnFrame() override { object->Turn(speed * Time().step); }
+};
+
+// Stretches the walls, its object's edge, from one mark on the screen to another, before circles stand there.
+class WallGenerator : public Component {
+ public:
+  Ref<Object> wallBottomLeft, wallTopRight;
+  void OnCreate() override;
+};
+
+// The toggle on its object switches the sounds, and shows each time whether they are on.
+class ToggleSound : public Component {
+ public:
+  void OnCreate() override;
+  void OnEnable() override {
+    if (Ref<Toggle> toggle = Get<Toggle>()) toggle->SetSilently(SoundController::instance->isSoundAllowed());
+  }
 };
 
 // Tells when its object is pressed, and when it is let go.

@@ -54,7 +54,7 @@ TEST(IdleBounceSpare, TheSlotMachineGoesWhenItHasClosed) {
   const Ref<Object> machine = Object::Create("Machine");
   machine->SetActive(false);
   const Ref<Animator> animator = machine->Add<Animator>();
-  animator->states = {{"Closed"}, {"Open"}, {"Shaking"}};
+  animator->states = {{"Closed", {}, {}}, {"Open", {}, {}}, {"Shaking", {}, {}}};
   animator->moves = {{"Closed", "isOpen", "Open"},
                      {"Open", "isOpen", "Closed", false},
                      {"Open", "Shake", "Shaking"},
@@ -77,6 +77,50 @@ TEST(IdleBounceSpare, TheSlotMachineGoesWhenItHasClosed) {
   slots->SetSlotsUI(false);
   play.Run(0.4s);
   EXPECT_FALSE(machine->IsActive() || slots->isSlotsActive());
+}
+
+TEST(IdleBounceSpare, WallsReachFromMarkToMark) {
+  Play play("idle_bounce");
+  const Ref<Object> low = Object::Create("Low", play.Find("Screen")),
+                    high = Object::Create("High", play.Find("Screen")), walls = Object::Create("Walls");
+  low->SetAnchoredPosition({-400, -900});
+  high->SetAnchoredPosition({500, -200});
+  play.Find("Field")->Get<EdgeCollider>()->SetEnabled(false);
+  walls->SetActive(false);
+  const Ref<EdgeCollider> edge = walls->Add<EdgeCollider>();
+  edge->isClosed = true;
+  edge->material = {.friction = 0, .bounce = 1};
+  const Ref<WallGenerator> generator = walls->Add<WallGenerator>();
+  generator->wallBottomLeft = low;
+  generator->wallTopRight = high;
+  walls->SetActive(true);
+  const Vec2 from = low->Position().xy(), size = high->Position().xy() - from;
+  const Rect room{from.x, from.y, size.x, size.y};
+  const Ref<GameFieldController> field = GameFieldController::instance;
+  field->AddLevel(1);
+  EXPECT_GE(field->Alive().size(), 10u);
+  for (const Ref<Circle>& one : field->Alive()) EXPECT_TRUE(room.Contains(one->Place()));
+  BallsController::instance->balls[0]->AddLevel();
+  play.Run(3s);
+  const Ref<BallView> ball = BallsController::instance->object->GetBelow<BallView>();
+  for (int i = 0; i < 600; ++i) {
+    play.Frames(1);
+    ASSERT_TRUE(room.Contains(ball->object->Position().xy())) << i;
+  }
+}
+
+TEST(IdleBounceSpare, EachToggleShowsWhetherSoundsAreOn) {
+  Play play("idle_bounce");
+  const Ref<Object> key = play.Find("PauseKey");
+  const Ref<Toggle> toggle = key->Add<Toggle>();
+  key->Add<ToggleSound>();
+  EXPECT_TRUE(toggle->isOn);
+  toggle->Set(false);
+  EXPECT_FALSE(play.app().audio->effectsOn);
+  key->SetActive(false);
+  SoundController::instance->SetSoundAllowed(true);
+  key->SetActive(true);
+  EXPECT_TRUE(toggle->isOn);
 }
 
 TEST(IdleBounceSpare, ASlotMachineCanGiveLevelsAndSingleBoosters) {
