@@ -81,7 +81,7 @@ void Multiplier::Load(std::string name) {
 }
 
 void Multiplier::UpgradeBy(int value) {
-  value_ = (value_ == 1 ? 0 : value_) + value;
+  value_ = std::max(1, (value_ == 1 ? 0 : value_) + value);
   DataManager::instance->SetInt(name_, value_);
   onChanged(value_);
 }
