@@ -450,7 +450,8 @@ Vec2 CardController::PlaceFor(const Holder& holder) const {
                                : spot.type == WASTE      ? static_cast<const CardPlaceable&>(*_waste)
                                                          : *_hand;
   const Pile& pile = game_.Cards().PileAt(spot);
-  if (spot.type != PLACE || pile.empty()) return place.position();
+  const bool isChain = spot.type == PLACE || spot.type == FOUNDATION;
+  if (!isChain || pile.empty()) return place.position();
   return FindCard(pile.back())->GetRest().at + place._childCardPosOffset;
 }
 

@@ -104,19 +104,22 @@ void TableFitter::LayColumn(const CardPlace& place, const Pile& pile, std::vecto
   Vec2 at = place.position();
   for (int i = 0; const CardData& each : pile) {
     laid.push_back({each, {at, place._placeType, place.id, i++, each.isOpen, true}});
-    at.y -= each.isOpen ? openStep : coveredStep;
+    at += Vec2{place._childCardPosOffset.x, -(each.isOpen ? openStep : coveredStep)};
   }
 }
 
 // Only the cards that show themselves have a lip: those of a neat pile would add up.
 void TableFitter::LayPile(const CardPlaceable& place, const Pile& pile, std::vector<LaidCard>& laid) const {
   const bool isFan = place._placeType == CardPlaceType::WASTE;
+  const bool isChain = place._placeType == CardPlaceType::FOUNDATION;
   const int shown = isFan ? waste->_visible : 0;
   for (int i = 0; i < int(pile.size()); ++i) {
     const int behind = int(pile.size()) - 1 - i;
-    const Vec2 at = place.position() - place._childCardPosOffset * float(std::min(behind, shown));
-    const bool isOpen = place._placeType != CardPlaceType::HAND, hasLip = isFan ? behind <= shown : i == 0;
-    laid.push_back({pile[size_t(i)], {at, place._placeType, place.id, i, isOpen, hasLip}});
+    const Vec2 aside = place._childCardPosOffset * float(isChain ? i : -std::min(behind, shown));
+    const bool isOpen = place._placeType != CardPlaceType::HAND,
+               hasLip = isFan ? behind <= shown : i == 0 || aside != Vec2{};
+    laid.push_back(
+        {pile[size_t(i)], {place.position() + aside, place._placeType, place.id, i, isOpen, hasLip}});
   }
 }
 
