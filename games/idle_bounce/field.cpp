@@ -40,7 +40,7 @@ void Circle::SetColor() {
   const double part = healthMax_ > 0 ? healthCurrent_ / healthMax_ : 0;
   const float faded = std::clamp((sinceHit_ - timeColorDamaged) / kFades, 0.0f, 1.0f);
   face->color = Mix(colorImageDamaged, gradient.At(float(1 - part)), faded);
-  textHealth->color = faded < kStillDark ? colorTextDamaged : part > kLight ? kWhite : Color::Hex(0x2C4D04);
+  textHealth->color = faded < kStillDark ? colorTextDamaged : part > kLight ? colorTextFull : colorTextNormal;
 }
 
 void Circle::GetDamage(double damage) {
@@ -78,7 +78,8 @@ void Circle::OnFrame() {
   const float grown = std::clamp((age_ - delay_) / showAnimationTime, 0.0f, 1.0f);
   Get<CircleCollider>()->SetEnabled(grown > 0.5f);
   const float squashed = sinceHit_ < kSquashSeconds ? std::sin(sinceHit_ / kSquashSeconds * kPi) : 0;
-  body->SetLocalScale(Eased(Ease::kOutBack, grown) * (1 - kSquash * squashed));
+  body->SetLocalScale((showAnimationCurve ? showAnimationCurve->At(grown) : Eased(Ease::kOutBack, grown)) *
+                      (sizeDamageCurve ? sizeDamageCurve->At(sinceHit_) : 1 - kSquash * squashed));
   textHealth->SetEnabled(grown > 0.5f);
   SetColor();
   const float part = std::min(1.0f, sinceHit_ / kRingSeconds);
@@ -391,8 +392,8 @@ void InputController::OnFrame() {
 
 REGISTER_RECORD(CirclePlace, x, y, z);
 REGISTER_RECORD(CircleData, pos, hp);
-REGISTER(Circle, body, face, ring, textHealth, gradient, showAnimationTime, colorImageDamaged,
-         colorTextDamaged, timeColorDamaged);
+REGISTER(Circle, body, face, ring, textHealth, gradient, colorTextFull, colorTextNormal, showAnimationTime,
+         showAnimationCurve, sizeDamageCurve, colorImageDamaged, colorTextDamaged, timeColorDamaged);
 REGISTER(GameFieldController, circleTemplate, particleTap, particleDestroy, circles, swirl, center, size,
          handPoint, circleHealthBase, circleGrowRules, minBalls, maxBalls, isSquare, borderOffset,
          circleOffset, circleSpawnRandomOffset, onLevelUp, onLevelProgressChanged, onReset, AddLevel);

@@ -15,7 +15,10 @@ class Circle : public Component {
                      {0.3f, Color::Hex(0x4F7F12)},
                      {0.55f, Color::Hex(0x9BD147)},
                      {1, Color::Hex(0xD3EBAE)}}};
-  float showAnimationTime = 0.35f;            // seconds
+  Color colorTextFull = kWhite, colorTextNormal = Color::Hex(0x2C4D04);  // full, and later
+  float showAnimationTime = 0.35f;                                       // seconds
+  // Of its size as it appears, and in the seconds after a hit, where a scene wants them otherwise.
+  std::optional<Curve> showAnimationCurve, sizeDamageCurve;
   Color colorImageDamaged, colorTextDamaged;  // after each hit, for a moment
   float timeColorDamaged = 0.3f;              // seconds
 
