@@ -101,7 +101,9 @@ void BallView::Init(const Ref<Upgradeable>& ball) {
 }
 
 void BallView::ReadParameters() {
-  if (object->IsActiveSelf() || ball_->level() == 0) return;
+  const bool isLocked = ball_->level() == 0;
+  if (isLocked && !GameFieldController::instance->isResetInProgress()) Hide();
+  if (isLocked || object->IsActiveSelf()) return;
   object->SetActive(true);
   Run(Appear());
 }

@@ -66,7 +66,7 @@ class BallView : public Component {
   float aoeRange = 2, timeShow = 0.8f;
 
   void Init(const Ref<Upgradeable>& ball);
-  void ReadParameters();  // comes in when its kind has been bought
+  void ReadParameters();  // comes in when its kind has been bought, and goes with its last level
   void Disable();         // stands still: for the show of a new start, or to come in anew
   void Hide() { object->SetActive(false); }
   bool IsOfNormalBall() const { return !ball_->isPrestige; }

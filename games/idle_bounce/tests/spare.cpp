@@ -135,8 +135,11 @@ TEST(IdleBounceSpare, ASlotMachineCanGiveLevelsAndSingleBoosters) {
   ball->AddSpeed();
   EXPECT_NEAR(ball->boosterSpeed.secondsRemaining(), ball->boosterSpeedTime, 1) << "it begins anew";
   EXPECT_FALSE(ball->boosterSize.isActiveNow() || ball->boosterPower.isActiveNow());
+  const Ref<BallView> view = BallsController::instance->object->GetBelow<BallView>();
+  EXPECT_TRUE(view && view->IsActive());
   ball->Upgrade(-5);
   EXPECT_EQ(ball->level(), 0);
+  EXPECT_FALSE(view->IsActive());
   const Ref<GameFieldController> field = GameFieldController::instance;
   std::vector<bool> told;
   field->onReset.Add(field, [&](bool begins) { told.push_back(begins); });
