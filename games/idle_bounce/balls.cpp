@@ -226,10 +226,10 @@ void BallsController::HandleDamage(double damage) {
                                            multiplierGlobal.value());
 }
 
-int BallsController::GetNormalBallIdLastUnlocked() const {
+int BallsController::GetBallIdLastUnlocked(bool countsPrestige) const {
   int last = 0, id = -1;
   for (const Ref<Upgradeable>& ball : balls) {
-    if (ball->isPrestige) continue;
+    if (ball->isPrestige && !countsPrestige) continue;
     ++id;
     if (ball->level() > 0) last = id;
   }

@@ -96,9 +96,9 @@ class BallsController : public Latest<BallsController> {
   Multiplier multiplierGlobal;
 
   double dpsTotal() const;
-  void HandleDamage(double damage);         // pays for it
-  int GetNormalBallIdLastUnlocked() const;  // its number among those that are no prestige ones
-  void ResetBalls();                        // all but the prestige ones are locked again, and drawn in
+  void HandleDamage(double damage);                             // pays for it
+  int GetBallIdLastUnlocked(bool countsPrestige = true) const;  // its number among those that count
+  void ResetBalls();  // all but the prestige ones are locked again, and drawn in
   void EndReset();
 
   void OnCreate() override;

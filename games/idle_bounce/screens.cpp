@@ -161,8 +161,9 @@ void BoosterPanel::OnFrame() {
                                                    framework::ClockStyle::kPadded)
                             : defaultTextTime;
   if (!button) return;
-  button->interactable = !isActive && kivora::ads::RewardedVideoLoaded() &&
-                         BallsController::instance->GetNormalBallIdLastUnlocked() >= requiredUnlockedBalls;
+  button->interactable =
+      !isActive && kivora::ads::RewardedVideoLoaded() &&
+      BallsController::instance->GetBallIdLastUnlocked(countsPrestige) >= requiredUnlockedBalls;
 }
 
 void BoosterPanel::OnClickPlay() {
@@ -406,7 +407,7 @@ REGISTER(UpgradePanel, textName, textLevel, textDamage, textPrice, imageIcon, co
          OnClickBoost, OnClickUpgrade);
 REGISTER(CardShelf, row, beside);
 REGISTER(BoosterPanel, booster, textTime, button, defaultTextTime, effectDurationSec, requiredUnlockedBalls,
-         OnClickPlay);
+         countsPrestige, OnClickPlay);
 REGISTER(PanelBuyItem, type, price, value, buttonBuy, OnClickBuy);
 REGISTER(PanelReturn, textCredits, buttonCollect, buttonCollectX2, animatorCounting, timeCounting,
          coinsSuffix, OnClickCollect, OnClickCollectX2);

@@ -71,7 +71,8 @@ class BoosterPanel : public Component {
   Ref<Button> button;
   std::string defaultTextTime;  // empty: what the text says at first
   int effectDurationSec = 30;
-  int requiredUnlockedBalls = 0;  // the number of a ball, from 0, without the prestige ones
+  int requiredUnlockedBalls = 0;  // the number of a ball, from 0
+  bool countsPrestige = false;    // in that number
 
   void OnClickPlay();
   void OnCreate() override;

@@ -455,8 +455,8 @@ TEST_F(IdleBounce, AnHourWithAGreedyBuyerGoesOnWell) {
       if (!ball->isPrestige && ball->isUnlockable()) SlotsController::Spin(ball);
     }
     if (Money().credits.count() > Balls().tap->spinPrice() * 4) SlotsController::Spin(Balls().tap);
-    if (Balls().GetNormalBallIdLastUnlocked() > seen) {
-      seen = Balls().GetNormalBallIdLastUnlocked();
+    if (Balls().GetBallIdLastUnlocked() > seen) {
+      seen = Balls().GetBallIdLastUnlocked();
       story += Join(" ball ", seen, " at ", second / 60, " min, level ", Field().levelCurrent(), ";");
     }
     if (second == 60 || second == 1800) play.Shot(Join("bounce-minute-", second / 60));
