@@ -96,6 +96,8 @@ class Input {
   bool IsDrag() const;
   // How far all that is pressed has moved since the last frame: thumbs that steer take turns.
   Vec2 MovedByAll() const { return movedByAll_; }
+  // All that is pressed, and where: for what any number of fingers can hold.
+  const std::map<int64_t, Vec2>& Fingers() const { return fingers_; }
   // Something of the screen (not of the world) takes touches there.
   bool IsOverUi() const { return isOverUi_; }
 

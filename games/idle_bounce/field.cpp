@@ -1,5 +1,6 @@
 #include "games/idle_bounce/field.h"
 
+#include "engine/draw/screen.h"
 #include "framework/hub.h"
 #include "games/idle_bounce/balls.h"
 #include "games/idle_bounce/screens.h"
@@ -376,13 +377,21 @@ Routine GameFieldController::SpinAway() {
 // --- Taps ---
 
 void InputController::OnFrame() {
-  if (!Touches().IsDown() || Touches().IsOverUi()) return;
-  const Ref<Collider> touched = Space().At(Touches().Pointer().World().xy());
+  if (Touches().WentDown() && !Touches().IsOverUi()) Tap(Touches().Pointer().position, true);
+  const std::map<int64_t, Vec2> before = std::exchange(resting_, Touches().Fingers());
+  for (const auto& [finger, place] : resting_) {
+    if (!before.contains(finger)) continue;  // it may be heard of only in the next frame that it went down
+    const std::vector<Screen::Hit> hits = App::Current().screen->HitsAt(place);
+    if (std::ranges::none_of(hits, &Screen::Hit::isUi)) Tap(place, false);
+  }
+}
+
+void InputController::Tap(Vec2 screen, bool isFresh) {
+  const Ref<Collider> touched = Space().At(Camera::Main()->ToWorld(screen).xy());
   const Ref<Circle> circle = touched ? touched->Get<Circle>() : nullptr;
   if (!circle) return;
   UIController::instance->EndTutorialPanel();
   const Ref<Upgradeable> tap = BallsController::instance->tap;
-  const bool isFresh = Touches().WentDown();
   const double damage = tap->damageCurrentBoosted();
   if (!tap->boosterSize.isActiveNow()) return circle->TapDamage(damage, isFresh);
   const std::vector<Hit> hits = GameFieldController::instance->HitsAround(

@@ -111,13 +111,17 @@ class GameFieldController : public Latest<GameFieldController> {
   bool isResetInProgress_ = false;
 };
 
-// Taps reach the circle under the pointer, again and again while it is held. Boosted, they come quicker and
-// reach its neighbours, too.
+// Taps reach the circle under each finger, again and again while it rests there. Boosted, they come quicker
+// and reach its neighbours, too.
 class InputController : public Latest<InputController> {
  public:
   float touchDelay = 0.2f;  // seconds between the hits of a held finger
 
   void OnFrame() override;
+
+ private:
+  void Tap(Vec2 screen, bool isFresh);
+  std::map<int64_t, Vec2> resting_;  // fingers, in the last frame
 };
 
 }  // namespace duzovovav

@@ -406,6 +406,23 @@ TEST_F(IdleBounce, ABoostedTapReachesTheNeighbours) {
   EXPECT_TRUE(play.IsVisible("touch/Bonuses/Taps")) << "its card counts down for all taps, too";
 }
 
+TEST_F(IdleBounce, EveryFingerThatRestsOnACircleHitsIt) {
+  play.Run(1.5s);
+  const std::vector<Ref<Circle>> circles = Field().Alive();
+  for (int finger = 0; finger < 2; ++finger) {
+    circles[size_t(finger)]->SetHealth(100, 100);
+    play.app().input->PointerPressed(play.ScreenPlace(circles[size_t(finger)]->object), finger);
+    play.Frames(2);
+  }
+  play.Run(0.5s);
+  for (int finger = 0; finger < 2; ++finger) {
+    EXPECT_NEAR(circles[size_t(finger)]->healthCurrent(), 97, 0.5) << finger;
+    play.app().input->PointerReleased(play.ScreenPlace(circles[size_t(finger)]->object), finger);
+  }
+  play.Run(0.5s);
+  EXPECT_NEAR(circles[0]->healthCurrent(), 97, 0.5);
+}
+
 TEST_F(IdleBounce, ShowsPrestigeBallsOnAShelfOfTheirOwn) {
   play.Tap("Tabs/Prestige");
   play.Run(0.3s);
