@@ -8,7 +8,7 @@ namespace duzovovav {
 double GetGrowed(double baseValue, const std::vector<GrowRule>& rules, int level) {
   double value = baseValue;
   size_t rule = 0;
-  for (int step = 0; step < level && value < kMost; ++step) {
+  for (int step = 0; step < level && value < kMost && !rules.empty(); ++step) {
     while (rule + 1 < rules.size() && rules[rule + 1].afterLevel <= step) ++rule;
     const double factor = double(rules[rule].growFactor);
     value = std::floor(value + (rules[rule].isAdd ? factor : value * factor) + 0.5);

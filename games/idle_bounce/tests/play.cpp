@@ -28,6 +28,7 @@ TEST(Growth, RoundsEachLevelAndStopsAtTheLargestAmount) {
   for (size_t level = 0; level < expected.size(); ++level)
     EXPECT_EQ(GetGrowed(1, rules, int(level)), expected[level]) << level;
   EXPECT_EQ(GetGrowed(10, {{0, 1.15f, false}}, 5), 449);
+  EXPECT_EQ(GetGrowed(10, {}, 5), 10) << "without a rule nothing grows";
   EXPECT_EQ(GetGrowed(10, {{0, 1.15f, false}}, 100'000), kMost);
   EXPECT_EQ(NumsExt::Shorten(1.5e9), "1.5B");
   EXPECT_FALSE(NumsExt::Shorten(kMost).empty());
