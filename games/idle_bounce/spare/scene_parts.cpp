@@ -20,6 +20,20 @@ void WallGenerator::OnCreate() {
     edge.push_back(object->ToLocal(Vec3(corner)).xy());
 }
 
+void CameraController::OnCreate() {
+  place_ = object->Position();
+  halfHeight_ = Get<Camera>()->halfHeight;
+}
+
+void CameraController::OnFrame() {
+  const Ref<Camera> camera = Get<Camera>();
+  const float toWall = place_.x - bottomLeftWallPoint->Position().x, needed = toWall / camera->Aspect();
+  camera->halfHeight = std::max(halfHeight_, needed);
+  const Ref<GameFieldController> field = GameFieldController::instance;
+  const float ground = field ? field->object->Position().y : place_.y - halfHeight_;
+  object->SetPosition(needed > halfHeight_ ? Vec3(place_.x, ground + needed, place_.z) : place_);
+}
+
 void ToggleSound::OnCreate() {
   if (Ref<Toggle> toggle = Get<Toggle>())
     toggle->onChanged.Add(this, [](bool isOn) { SoundController::instance->SetSoundAllowed(isOn); });
@@ -76,6 +90,7 @@ void SlotsPanel::SetSlotsUI(bool isOpen) {
 
 REGISTER(Rotation, speed);
 REGISTER(WallGenerator, wallBottomLeft, wallTopRight);
+REGISTER(CameraController, bottomLeftWallPoint);
 REGISTER(ToggleSound);
 REGISTER(PointerHandler, onPointerDown, onPointerUp);
 REGISTER(PointerDownHandler);

@@ -19,6 +19,19 @@ class WallGenerator : public Component {
   void OnCreate() override;
 };
 
+// Lets the camera on its object step back in a narrow window, until it sees the left wall. Then its view
+// stands on the place of the field's object.
+class CameraController : public Component {
+ public:
+  Ref<Object> bottomLeftWallPoint;
+  void OnCreate() override;
+  void OnFrame() override;
+
+ private:
+  Vec3 place_;  // where it stands when there is room
+  float halfHeight_ = 0;
+};
+
 // The toggle on its object switches the sounds, and shows each time whether they are on.
 class ToggleSound : public Component {
  public:

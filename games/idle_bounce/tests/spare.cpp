@@ -109,6 +109,26 @@ TEST(IdleBounceSpare, WallsReachFromMarkToMark) {
   }
 }
 
+TEST(IdleBounceSpare, InANarrowWindowTheCameraStepsBackToTheWalls) {
+  Play play("idle_bounce");
+  const Ref<Camera> camera = Camera::Main();
+  const Ref<Object> wall = Object::Create("Wall"), field = GameFieldController::instance->object;
+  wall->SetPosition({-3, 0, 0});
+  field->SetPosition({0, -5, 0});
+  camera->minHalfWidth = 0;
+  camera->object->Add<CameraController>()->bottomLeftWallPoint = wall;
+  const Rect usual = camera->VisibleWorld();
+  play.Frames(2);
+  EXPECT_EQ(camera->VisibleWorld(), usual);
+  play.Resize({360, 960});
+  play.Frames(2);
+  EXPECT_NEAR(camera->VisibleWorld().x, -3, 1e-3);
+  EXPECT_NEAR(camera->VisibleWorld().y, -5, 1e-3);
+  play.Resize({540, 960});
+  play.Frames(2);
+  EXPECT_EQ(camera->VisibleWorld(), usual);
+}
+
 TEST(IdleBounceSpare, EachToggleShowsWhetherSoundsAreOn) {
   Play play("idle_bounce");
   const Ref<Object> key = play.Find("PauseKey");
