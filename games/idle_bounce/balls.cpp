@@ -40,10 +40,11 @@ void Upgradeable::AddLevel() {
 }
 
 void Upgradeable::Upgrade(int up) {
-  const bool startsAnew = up > 0 && isNewStart();
+  const Ref<GameFieldController> field = GameFieldController::instance;
+  const bool startsAnew = up > 0 && isNewStart() && !field->isResetInProgress();
   level_ = std::max(0, level_ + up);
   Changed();
-  if (startsAnew) GameFieldController::instance->ResetPlay();
+  if (startsAnew) field->ResetPlay();
 }
 
 void Upgradeable::ResetStats() {
@@ -52,7 +53,7 @@ void Upgradeable::ResetStats() {
   Changed();
 }
 
-void Upgradeable::Boost(TimeBonus& booster, int seconds) const {
+void Upgradeable::Boost(TimeBonus& booster, int seconds) {
   if (level_ == 0 && !isTap) return Log("Can't activate booster! Locked!");
   booster.RenewTime(seconds);
 }

@@ -48,7 +48,7 @@ class Upgradeable : public Component {
  private:
   std::string SpinsKey() const { return object->Name() + (isTap ? "_spincount" : "_spins"); }
   void Changed();
-  void Boost(TimeBonus& booster, int seconds) const;
+  void Boost(TimeBonus& booster, int seconds);
   int level_ = 0, spinCount_ = 0;
 };
 
