@@ -31,6 +31,7 @@ void CardConstructor::SetOpenState(bool isOpen) {
 
 void Card::SetCard(Suits suit, Ranks rank) {
   data_ = {suit, rank};
+  if (!_cc) _cc = object->GetBelow<CardConstructor>();
   object->SetName("Card_" + NameOf(suit) + "_" + NameOf(rank));
   _cc->Construct(suit, rank);
   _cc->SetOpenState(false);

@@ -21,6 +21,8 @@ void AskForInterstitial(const std::string& what) { AdNetworksManagerScore::insta
 // --- Life ---
 
 void CardController::AwakeSingleton() {
+  if (!_hand) _hand = Find<CardsHand>();
+  if (!_waste) _waste = Find<CardsWaste>();
   _saver = std::make_unique<CardsSaver>(store_);
   _moves = std::make_unique<ValueInt>("movescounter");
   _movesBest = std::make_unique<ValueInt>("movescounterBest");

@@ -20,7 +20,7 @@ class CardController : public SingletonMono<CardController> {
  public:
   // --- Set in the scene ---
   std::vector<Ref<CardPlace>> _places, _foundations;
-  Ref<CardsHand> _hand;
+  Ref<CardsHand> _hand;  // none: the scene's, as with the waste
   Ref<CardsWaste> _waste;
   Ref<TableFitter> _fitter;
   Ref<Object> _cardPrefab;

@@ -45,6 +45,7 @@ void CardDummyVisual::Start(Vec2 from, Vec2 to) {
   _v1 = from;
   _v2 = to;
   if (object->IsActive()) return;
+  if (!_group) _group = object->GetBelow<Group>();
   _group->alpha = 0;
   object->SetLocalPosition(Vec3(from));
   object->SetActive(true);
