@@ -57,14 +57,14 @@ Routine GUIElement::Spawn() {
 void GUIElement::Disappear() {
   if (!object->IsActive()) return;  // the game has hidden it
   for (const Ref<GUIEffect>& effect : spawnEffects) effect->isExecuting = false;
-  if (disappearEffects.empty()) {
-    hasLeft_ = true;
-    object->SetActive(false);
+  if (disappearEffects.empty() && !originalAlpha_) {
+    if (!Get<Group>()) Add<Group>();
+    originalAlpha_ = std::exchange(Get<Group>()->alpha, 0);
   }
   for (const Ref<GUIEffect>& effect : disappearEffects) effect->Run(effect->StartEffect());
 }
 void GUIElement::ComeBack() {
-  if (std::exchange(hasLeft_, false)) object->SetActive(true);
+  if (originalAlpha_) Get<Group>()->alpha = *std::exchange(originalAlpha_, std::nullopt);
 }
 void GUIElement::OnDisable() {
   for (const auto* effects : {&spawnEffects, &disappearEffects}) {

@@ -1,6 +1,8 @@
 // How the parts of a window come and go. All of it moves in real time, also while the game stands still.
 #pragma once
 
+#include <optional>
+
 #include "kits/arcade/framework.h"
 
 namespace arcade {
@@ -53,12 +55,12 @@ class GUIElement : public Component {
   float secondsToWaitToStart = 0;
   std::vector<Ref<GUIEffect>> spawnEffects, disappearEffects;
   Routine Spawn();
-  void Disappear();  // without an effect: at once
+  void Disappear();  // without an effect: at once, and its place stays free
   void ComeBack();   // after that
   void OnDisable() override;
 
  private:
-  bool hasLeft_ = false;
+  std::optional<float> originalAlpha_;  // while it is away
 };
 
 // A window whose elements appear whenever it is switched on.

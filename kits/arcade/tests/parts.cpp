@@ -168,13 +168,19 @@ TEST_F(Parts, ElementsComeAndGoInOtherWays) {
   Ref<Object> window = Object::Create("Window");
   part->SetParent(window);
   part->Add<GUIElement>()->disappearEffects = {fading};
+  Ref<Object> still = Object::Create("Still", window);
+  still->Add<GUIElement>();
   Ref<GUICanvas> canvas = window->Add<GUICanvas>();
   canvas->secondsToWaitBeforeDeactivating = 1;
   canvas->DeactivateCanvas();
   heart.Frames(30);
   EXPECT_NEAR(part->Get<Group>()->alpha, 0.5f, 0.03f);
+  EXPECT_EQ(still->Get<Group>()->alpha, 0);
+  EXPECT_TRUE(still->IsActive()) << "its neighbours in a row stay where they are";
   canvas->ActivateCanvas();
-  EXPECT_EQ(part->Get<Group>()->alpha, 1) << "the window is wanted again";
+  for (const Ref<Object>& one : {part, still}) {
+    EXPECT_EQ(one->Get<Group>()->alpha, 1) << "the window is wanted again";
+  }
 }
 
 TEST_F(Parts, MenusCloseHoweverTheyWereOpened) {
