@@ -27,6 +27,13 @@ void ButtonSoundPlayer::OnStart() {
   SetEnabled(false);
 }
 
+void WalkSound::PlayWalkSound() {
+  const Ref<AudioSource> source = Get<AudioSource>();
+  if (source->IsPlaying()) return;
+  if (source->Position() > 0) source->Resume();
+  else source->Play();
+}
+
 void OneMoreChanceGUI::OnOneMoreChanceButtonClick() {
   kivora::ads::ShowRewardedVideo([window = Ref(this)](bool isWatched) {
     if (!isWatched || !window) return;
@@ -44,6 +51,7 @@ void OneMoreChanceGUI::OnGameOverButtonClick() {
 
 REGISTER(ScreenArea);
 REGISTER(ButtonSoundPlayer);
+REGISTER(WalkSound, PlayWalkSound, PauseWalkSound);
 REGISTER(OneMoreChanceGUI, Activate, Deactivate, OnOneMoreChanceButtonClick, OnGameOverButtonClick);
 
 }  // namespace arcade

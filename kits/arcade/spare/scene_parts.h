@@ -23,6 +23,14 @@ class ButtonSoundPlayer : public Component {
   void OnStart() override;
 };
 
+// Footsteps, or whatever else sounds as long as something moves: the AudioSource on its object, which goes on
+// where it was paused.
+class WalkSound : public Component {
+ public:
+  void PlayWalkSound();  // unless it sounds already
+  void PauseWalkSound() { Get<AudioSource>()->Pause(); }
+};
+
 // Another window for a second chance, which has no clock: whoever opens it in a run that is lost leaves the
 // choice to the player. A video that was left early, or none that is loaded, leaves it open.
 class OneMoreChanceGUI : public Component {

@@ -183,6 +183,21 @@ TEST_F(Parts, ElementsComeAndGoInOtherWays) {
   }
 }
 
+TEST_F(Parts, FootstepsGoOnWhereTheyWerePaused) {
+  Ref<WalkSound> steps = Make<WalkSound>();
+  Ref<AudioSource> source = steps->Add<AudioSource>();
+  source->clip = New<Clip>();
+  source->clip->seconds = 5;
+  for (int i = 0; i < 2; ++i) {
+    steps->PlayWalkSound();
+    heart.Frames(30);
+  }
+  steps->PauseWalkSound();
+  heart.Frames(30);
+  steps->PlayWalkSound();
+  EXPECT_NEAR(source->Position(), 1, 0.05f);
+}
+
 TEST_F(Parts, MenusCloseHoweverTheyWereOpened) {
   Ref<Object> home = Object::Create("Menus");
   home->SetActive(false);
