@@ -88,6 +88,9 @@ void TutorialGUI::OnEnable() {
   Saved::SetInt(kTutorialShown, 1);
 }
 bool TutorialGUI::TutorialShown() { return Saved::GetInt(kTutorialShown) != 0; }
+void TutorialGUI::ShowIfNeverAppeared() {
+  if (!TutorialShown()) object->SetActive(true);
+}
 void TutorialGUI::OnHomeButtonClick() { LeaveToMenu(); }
 
 void GameOverGUI::OnEnable() {
@@ -153,7 +156,7 @@ REGISTER(MainMenuGUI, OnPlayButtonClick, OnShopButtonClick, OnRateButtonClick);
 REGISTER(InGameGUI, OnPauseButtonClick, OnTutorialButtonClick);
 REGISTER(PausesWhenAway);
 REGISTER(PauseGUI, OnCloseButtonClick, OnHomeButtonClick);
-REGISTER(TutorialGUI, OnCloseButtonClick, OnHomeButtonClick);
+REGISTER(TutorialGUI, ShowIfNeverAppeared, OnCloseButtonClick, OnHomeButtonClick);
 REGISTER(GameOverGUI, shareMessage, shareRedirectHost, sheet, best, newBest, earned, belowEarned, earnedText,
          OnPlayButtonClick, OnRestartButtonClick, OnShopButtonClick, OnShareButtonClick);
 REGISTER(ReviewButton, objectToHide);

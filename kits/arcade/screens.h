@@ -51,6 +51,7 @@ class PauseGUI : public Halt {
 class TutorialGUI : public Halt {
  public:
   static bool TutorialShown();  // ever
+  void ShowIfNeverAppeared();
   void OnCloseButtonClick() { object->SetActive(false); }
   void OnHomeButtonClick();
   void OnEnable() override;
