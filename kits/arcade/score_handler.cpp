@@ -124,7 +124,8 @@ void ScoreLabel::OnFrame() {
 }
 
 REGISTER_RECORD(ScoreHandlerData, score, highScoreScoredInThisSession);
-REGISTER(ScoreHandler, reportsEvery, sharesPoints, onScoredHighscore, IncreaseScore, IncreaseSpecialPoints);
+REGISTER(ScoreHandler, reportsEvery, sharesPoints, onScoredHighscore, IncreaseScore, IncreaseSecondaryScore,
+         IncreaseSpecialPoints, RemoveSpecialPoints);
 REGISTER_ENUM(ScoreLabel::Shows, kScore, kBest, kGames, kSpecialPoints);
 REGISTER(ScoreLabel, shows, countSeconds, ShowAtOnce);
 
