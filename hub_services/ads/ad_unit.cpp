@@ -149,7 +149,10 @@ void AdUnit::OnLoadingFailed() {
 // --- Showing ---
 
 void AdUnit::Show(bool isForced) {
-  if (!IsInitialized()) return AdsNotShowedHandler();
+  if (!IsInitialized()) {
+    Ref<AdUnit> standIn = identifier.empty() ? GetDefaultUnitSameType() : nullptr;
+    return standIn ? standIn->Show(isForced) : AdsNotShowedHandler();
+  }
   if (IsWaitForShowing()) return Log("Show skip, cuz unit already waiting for showing!");
   Log(Join("Show ", StatusName(), "  ", Time().now));
   if (GetLoadStatus() == LoadStatus::kLoaded) {

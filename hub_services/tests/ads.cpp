@@ -323,6 +323,27 @@ TEST_F(Ads, ABannerAskedForTooEarlyShowsLaterUnlessItIsHiddenBefore) {
   EXPECT_EQ(network->Count("show banner"), 1);
 }
 
+TEST_F(Ads, AUnitWithoutASlotLeavesItToTheDefaultOne) {
+  manager = ScriptedAds::Create();
+  network = manager->Get<ScriptedAds>();
+  auto named = [&](auto unit) {
+    unit->name = "menu";
+    return unit;
+  };
+  AdsSettings& units = manager->settingsDefault;
+  units.bannerUnits.adUnitsCustom = {named(manager->Add<MediationBannerUnit>())};
+  units.interstitialUnits.adUnitsCustom = {named(manager->Add<MediationInterstitialAdUnit>())};
+  units.rewardedVideoUnits.adUnitsCustom = {named(manager->Add<MediationRewardedAdUnit>())};
+  Run(1.5);
+  manager->ShowBanner("menu");
+  manager->ShowInterstitial([this] { answers.push_back("closed"); }, "menu");
+  Run(3);
+  manager->ShowRewardedVideo(Note(), "menu");
+  Run(3);
+  EXPECT_TRUE(manager->IsBannerShowing());
+  EXPECT_THAT(answers, ElementsAre("closed", "watched"));
+}
+
 TEST_F(Ads, TheAdBreakCountsDownAndPutsBackOnlyItsOwnTimeScale) {
   Start();
   Ref<LoadingScreenPopup> popup = LoadingScreenPopup::Instance();
