@@ -208,6 +208,6 @@ REGISTER_RECORD(AdUnits<MediationInterstitialAdUnit>, adUnit, adUnitsCustom);
 REGISTER_RECORD(AdUnits<MediationRewardedAdUnit>, adUnit, adUnitsCustom);
 REGISTER_RECORD(AdsSettings, bannerUnits, interstitialUnits, rewardedVideoUnits);
 REGISTER(AdNetworksManager, settingsDefault, autoInitialize, isShowBannerOverlay, isShowBannerOverlayAlways,
-         isLog, isMediationDebugging, onPauseForAds, Initialize, HideBanner);
+         isLog, isMediationDebugging, onPauseForAds, Initialize, ShowBanner, HideBanner, SetBlockLoading);
 
 }  // namespace kivora
