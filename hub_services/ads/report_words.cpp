@@ -1,7 +1,9 @@
 #include "hub_services/ads/report_words.h"
 
-#include <map>
+#include <algorithm>
 #include <optional>
+#include <utility>
+#include <vector>
 
 #include "engine/core/log.h"
 #include "engine/scene/per_app.h"
@@ -14,7 +16,7 @@ namespace {
 
 constexpr const char* kRemoteKey = "max_placement";
 const PerApp<std::optional<std::string>> current;
-const PerApp<std::map<std::string, std::string>> custom;
+const PerApp<std::vector<std::pair<std::string, std::string>>> custom;  // in the order of their coming
 
 std::string CustomPart() {
   if (custom->empty()) return {};
@@ -34,7 +36,11 @@ void Placements::Set(const std::string& placement) { *current = placement; }
 std::string Placements::Get() { return *current ? **current + CustomPart() : "max_placement_invalid"; }
 
 void Placements::AddPlacementCustom(const std::string& placement, const std::string& identifier) {
-  (*custom)[identifier.empty() ? Join("plc_", custom->size()) : identifier] = placement;
+  const std::string key = identifier.empty() ? Join("plc_", custom->size()) : identifier;
+  auto known =
+      std::find_if(custom->begin(), custom->end(), [&](const auto& one) { return one.first == key; });
+  if (known == custom->end()) custom->push_back({key, placement});
+  else known->second = placement;
 }
 
 }  // namespace kivora
