@@ -1,6 +1,7 @@
 #include "hub_services/analytics/remote_values.h"
 
 #include <algorithm>
+#include <charconv>
 
 #include "engine/core/numbers.h"
 #include "engine/scene/per_app.h"
@@ -19,15 +20,25 @@ std::string RemoteValues::GetValue(const std::string& key, const std::string& de
   return text ? *text : defValue;
 }
 float RemoteValues::GetValue(const std::string& key, float defValue) const {
+  return float(GetValue(key, double(defValue)));
+}
+double RemoteValues::GetValue(const std::string& key, double defValue) const {
   const std::string* known = Find(key);
   if (!known) return defValue;
   std::string text = *known;
   std::replace(text.begin(), text.end(), ',', '.');  // some write 0,75
-  return float(engine::ParseNumber(text).value_or(0));
+  return engine::ParseNumber(text).value_or(0);
 }
 int RemoteValues::GetValue(const std::string& key, int defValue) const {
   const std::string* text = Find(key);
   return text ? engine::ParseInt(*text).value_or(0) : defValue;
+}
+int64_t RemoteValues::GetValue(const std::string& key, int64_t defValue) const {
+  const std::string* text = Find(key);
+  if (!text) return defValue;
+  int64_t value = 0;
+  std::from_chars(text->data(), text->data() + text->size(), value);
+  return value;
 }
 bool RemoteValues::GetValue(const std::string& key, bool defValue) const {
   const std::string* text = Find(key);

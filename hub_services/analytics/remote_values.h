@@ -2,6 +2,7 @@
 // them here; readers bring a default of their own, which holds until then and for every unknown key.
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <string>
 
@@ -24,7 +25,9 @@ class RemoteValues {
     return GetValue(key, std::string(defValue));  // or the compiler takes it for a bool
   }
   float GetValue(const std::string& key, float defValue) const;
+  double GetValue(const std::string& key, double defValue) const;
   int GetValue(const std::string& key, int defValue) const;
+  int64_t GetValue(const std::string& key, int64_t defValue) const;
   bool GetValue(const std::string& key, bool defValue) const;
 
  private:

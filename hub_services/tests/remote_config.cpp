@@ -29,7 +29,7 @@ struct RemoteConfigTest : testing::Test {
 
 TEST_F(RemoteConfigTest, FetchedValuesStandAboveDefaultsAndTheseAboveTheReaders) {
   network->answers[kAddress] = {
-      R"({"inter_delay": "0,75", "count": 7, "letters": "abc", "is": true, "tag": "On"})"};
+      R"({"inter_delay": "0,75", "count": 7, "letters": "abc", "is": true, "tag": "On", "build": 20261226001})"};
   config->AddDefault("app_resume_interstitial", "False");
   config->AddDefault("app_resume_interstitial", "True");  // too late
   config->defaultData = {{"rewarded_count_1", "5"}, {"inter_delay", "9"}};
@@ -45,7 +45,9 @@ TEST_F(RemoteConfigTest, FetchedValuesStandAboveDefaultsAndTheseAboveTheReaders)
   EXPECT_EQ(wanted, 1);
   EXPECT_EQ(others, 0);
   EXPECT_EQ(config->GetValue("inter_delay", 30.0f), 0.75f);
+  EXPECT_EQ(config->GetValue("inter_delay", 30.0), 0.75);
   EXPECT_EQ(config->GetValue("count", 1), 7);
+  EXPECT_EQ(config->GetValue("build", int64_t{0}), 20261226001);
   EXPECT_EQ(config->GetValue("letters", 3), 0);
   EXPECT_EQ(config->GetValue("is", false), true);
   EXPECT_EQ(config->GetValue("app_resume_interstitial", true), false);
