@@ -7,12 +7,6 @@
 
 namespace merge {
 
-PendryGameManager::PendryGameManager() {
-  using enum EndStep;
-  ending = {kOfferRevive, kStop,         kShowNoMoreMoves, kWait,
-            kPlaySound,   kShowGameOver, kReportScore,     kShowInterstitial};
-}
-
 // --- Start ---
 
 void PendryGameManager::OnStart() {

@@ -13,7 +13,6 @@ class PendryGameManager : public UndoableRun {
   Match currentMatch;
   Ref<Object> droppableBomb;  // template
 
-  PendryGameManager();
   // One is left, none lies there, there is something to blow away, and the run isn't lost.
   bool CanSpawnBomb() const;
   // It comes once all that was laid is seen. The waiting pieces hide until it has exploded.

@@ -52,7 +52,9 @@ class PendryGameManager : public Latest<PendryGameManager> {
 
  protected:
   // --- What a game's constructor sets ---
-  std::vector<EndStep> ending;
+  std::vector<EndStep> ending{
+      EndStep::kOfferRevive, EndStep::kStop,         EndStep::kShowNoMoreMoves, EndStep::kWait,
+      EndStep::kPlaySound,   EndStep::kShowGameOver, EndStep::kReportScore,     EndStep::kShowInterstitial};
   std::string resumeKey = "hasToResumeGameState";
 
   // --- What only the game knows ---
