@@ -33,4 +33,6 @@ void UIHelper::ShowUnhideableWindow(const std::string& message) {
   text->color = {0, 0, 0, 1};
 }
 
+REGISTER(UIHelper, ShowUnhideableWindow);
+
 }  // namespace kivora

@@ -8,7 +8,8 @@
 namespace kivora {
 using namespace engine;
 
-struct UIHelper {
+class UIHelper : public Component {
+ public:
   static void ShowUnhideableWindow(const std::string& message);  // nothing closes it
   static Ref<Canvas> CreateCanvas();                             // over everything that cameras show
   static Ref<Object> CreateRect(const Ref<Object>& parent, int w = -1, int h = -1);  // -1: as the screen
