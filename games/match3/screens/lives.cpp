@@ -49,6 +49,7 @@ bool Life::CheckRecoveryTime() {
 }
 
 void Life::CalculateTimer(float seconds) {
+  if (oneLifeRecoveryTime <= 0) return AddLife(Configure::instance->maxLife);  // they come back at once
   float& timer = Configure::instance->timer;
   if (timer <= 0 || timer > oneLifeRecoveryTime) timer = oneLifeRecoveryTime;
   if (timer > seconds) {

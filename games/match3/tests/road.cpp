@@ -487,6 +487,12 @@ TEST_F(Road, LivesComeBackAlsoWhileNobodyPlays) {
   play.app().WakeUp();
   play.Frames(1);
   EXPECT_NEAR(Configure::instance->timer, 50, 2) << "while the computer slept, too, each second counts once";
+
+  Configure::instance->lifeRecoveryMinute = 0;
+  Configure::instance->life = 1;
+  Stage().Load("Map");
+  play.Run(0.1s);
+  EXPECT_EQ(play.TextOf("LifeBar/Timer"), "5/5") << "where they take no time";
 }
 
 TEST_F(Road, ALevelThatIsLeftHasCostItsLife) {
