@@ -138,6 +138,7 @@ namespace {
 // Canvas units.
 constexpr float kWidth = 1080, kHeight = 9500;  // what the table describes
 constexpr float kTurnHeight = 1900;             // of the road; then the places of the levels repeat
+constexpr float kEnds = 600;                    // below the first turn and above the last one
 
 }  // namespace
 
@@ -149,6 +150,8 @@ void MapLand::OnCreate() {
   }
   const int count = Configure::instance->maxLevel, inTurn = int(turn.size());
   const float height = kTurnHeight * float((count + inTurn - 1) / inTurn);
+  const Ref<Object> scrolled = object->Parent();
+  scrolled->SetSize({scrolled->Size().x, height + kEnds});
   for (const char* layer : {"ground", "hill", "wave", "path", "thing"}) {
     for (float up = 0; up < height; up += kHeight) {
       for (const Thing& thing : things) {

@@ -57,7 +57,8 @@ class MapScene : public Component {
 };
 
 // Makes the land and the road from a table that says what stands where. It begins anew above its end and
-// on both sides, so that it fills windows of any width.
+// on both sides, so that it fills windows of any width. Its parent, which scrolls, becomes as high as the
+// road.
 class MapLand : public Component {
  public:
   Ref<TextAsset> layout;

@@ -262,6 +262,14 @@ TEST_F(Road, TooFewCoinsLeadToTheShopWhoseVideoPaysAlsoWhenItHasClosed) {
   EXPECT_EQ(saved().GetPlayerCoin(), 55);
 }
 
+TEST_F(Road, IsAsLongAsThereAreLevels) {
+  Configure::instance->maxLevel = 230;
+  saved().SaveOpendedLevel(230);
+  Stage().Load("Map");
+  play.Run(0.5s);
+  play.Tap(play.Get<MapScene>()->levels->Child(230));
+}
+
 TEST_F(Road, TheBackKeyClosesWhatIsOpenAndHaltsALevel) {
   Open(12);
   ASSERT_TRUE(IsOpen("LevelPopup"));
