@@ -38,6 +38,7 @@ class SceneResolver : public Resolver {
       size_t dot = call.rfind('.');
       if (!object || dot == call.npos) continue;
       Call found{Named(object, call.substr(0, dot), text), call.substr(dot + 1), {}};
+      if (const Ref<Component> called = found.target.As<Component>()) found.target = called->WhoAnswers();
       if (end < text.size()) found.constant = Constant(text.substr(end + 1));
       return found;
     }

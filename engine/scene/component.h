@@ -34,6 +34,10 @@ class Component : public Shared {
   // switched on: at first that of the document. Scenes set it as "order".
   int order = 0;
 
+  // Who answers the calls that scenes bind to this component: another one, where this is a copy that ends at
+  // once.
+  virtual Ref<Component> WhoAnswers() { return this; }
+
   // --- Other components ---
   template <class T>
   Ref<T> Get() const {

@@ -16,9 +16,13 @@ inline constexpr SingletonRules kSingletons{
 template <class T>
 using SingletonMono = framework::SingletonMono<T, kSingletons>;
 
-// A manager that every scene brings, so that any of them can be the first: the one of the first scene stays.
+// A manager that every scene brings, so that any of them can be the first: the one of the first scene stays,
+// and answers what later scenes call.
 template <class T>
 class Lasting : public OneOfScene<T> {
+ public:
+  Ref<Component> WhoAnswers() final { return this->instance ? Ref<Component>(Ref<T>(this->instance)) : this; }
+
  protected:
   void OnRegistered() final {
     this->object->Root()->KeepAcrossScenes();

@@ -150,7 +150,7 @@ void DailyRewardsInterface::Advance(double seconds) {
   UpdateUI();
 }
 
-REGISTER(DailyRewards, rewards, onClaimPrize, onPrizeAlreadyClaimed);
+REGISTER(DailyRewards, rewards, onClaimPrize, onPrizeAlreadyClaimed, ClaimPrize);
 REGISTER(DailyRewardUI, txtDay, txtReward, imgBackground, picture, check, availableColor, claimedColor);
 REGISTER(DailyRewardsInterface, dailyRewardPrefab, dailyRewardsGroup, panelReward, btnClaim, developer,
          txtReward, txtTimeDue, pictures, OnClaimClick, OnCloseRewardsClick, OnResetClick, OnAdvanceDayClick,

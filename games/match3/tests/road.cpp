@@ -5,6 +5,8 @@
 
 #include "engine/device/wall_clock.h"
 #include "engine/play.h"
+#include "engine/scene/builder.h"
+#include "engine/scene/data.h"
 #include "engine/store/files.h"
 #include "games/match3/board/run.h"
 #include "games/match3/configure.h"
@@ -562,6 +564,19 @@ TEST_F(Road, DailyRewardsClimbWithDaysInARow) {
     play.Key(Key::kEscape);
     play.Run(0.5s);
   }
+}
+
+TEST_F(Road, WhatALaterSceneCallsReachesTheManagersOfTheFirstOne) {
+  const Data scene = Data::parse(R"([
+    {"name": "Managers", "components": [{"type": "duvovorarevuvuvi.DailyRewards"}]},
+    {"name": "Day", "components": [
+      {"type": "Button", "values": {"onClick": "/Managers DailyRewards.ClaimPrize 1"}}]}])");
+  SceneBuilder builder(Stage().Home());
+  const std::vector<Ref<Object>> roots = builder.Build(scene);
+  builder.ReadValues(roots);
+  DailyRewards::instance->CheckRewards();
+  roots[1]->Get<Button>()->onClick();
+  EXPECT_EQ(saved().GetPlayerCoin(), 105);
 }
 
 TEST_F(Road, AClockThatWasWrongMakesNobodyWaitForLongerThanADay) {
