@@ -11,7 +11,6 @@ namespace duvovorarevuvuvi {
 namespace {
 
 constexpr std::string_view kLastFreeTurn = "LastFreeTurnTimeTicks";
-constexpr double kFreeTurnEvery = 24 * 3600;
 
 // What the rewards bring: coins, or some of a booster.
 struct Prize {
@@ -54,17 +53,11 @@ void KeepFreeTurn(double local) {
   PlayerPrefsManager::Save();
 }
 
-// 0 when it is ready.
-double SecondsToFreeTurn() {
-  const std::optional<double> last = ParseTicks(PlayerPrefsManager::GetString(kLastFreeTurn));
-  return last ? SecondsLeft(*last, kFreeTurnEvery, Now(), KeepFreeTurn) : 0;
-}
-
 }  // namespace
 
 void FortuneWheelManager::OnStart() {
   constexpr float kRadius = 270;
-  if (!PlayerPrefsManager::HasKey(kLastFreeTurn)) KeepFreeTurn(Now() - 7 * kFreeTurnEvery);  // one is ready
+  if (!PlayerPrefsManager::HasKey(kLastFreeTurn)) KeepFreeTurn(Now() - 7 * FreeTurnEvery());  // one is ready
   NextTurnTimerWrapper->SetActive(_isFreeTurnEnabled);
   SpinCostText->text = Join(SpinCost);
   CurrentCoinsText->Set(GameData::instance->GetPlayerCoin());
@@ -79,6 +72,13 @@ void FortuneWheelManager::OnStart() {
   }
 }
 
+double FortuneWheelManager::FreeTurnEvery() const {
+  return _timerMaxHours * 3600 + _timerMaxMinutes * 60 + _timerMaxSeconds;
+}
+double FortuneWheelManager::SecondsToFreeTurn() const {
+  const std::optional<double> last = ParseTicks(PlayerPrefsManager::GetString(kLastFreeTurn));
+  return last ? SecondsLeft(*last, FreeTurnEvery(), Now(), KeepFreeTurn) : 0;
+}
 bool FortuneWheelManager::HasFreeTurn() const { return _isFreeTurnEnabled && SecondsToFreeTurn() <= 0; }
 
 void FortuneWheelManager::TurnWheelButtonClick() { HasFreeTurn() ? TurnWheelForFree() : TurnWheelForCoins(); }
@@ -165,7 +165,8 @@ REGISTER_ENUM(LUCKY_SPIN_REWARDS, FIVE_COINS_REWARD, TEN_COINS_REWARD, TWENTY_CO
               BEGIN_BOMB_BREAKER_REWARD);
 REGISTER(FortuneWheelManager, PaidTurnButton, FreeTurnButton, NextTurnTimerWrapper, later, Circle, prize,
          Delta, DeltaCoinsText, SpinCostText, NextFreeTurnTimerText, CurrentCoinsText, CoinsDeltaImage,
-         awardImage, SpinCost, boosterRewardCount, _isPaidTurnEnabled, _isFreeTurnEnabled, Sectors,
-         TurnWheelButtonClick, TurnWheelForFree, TurnWheelForCoins);
+         awardImage, SpinCost, boosterRewardCount, _isPaidTurnEnabled, _isFreeTurnEnabled, _timerMaxHours,
+         _timerMaxMinutes, _timerMaxSeconds, Sectors, TurnWheelButtonClick, TurnWheelForFree,
+         TurnWheelForCoins);
 
 }  // namespace duvovorarevuvuvi

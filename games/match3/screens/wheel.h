@@ -34,6 +34,7 @@ class FortuneWheelManager : public Popup {
   std::vector<Ref<Sprite>> awardImage;  // a coin, then the eight boosters
   int SpinCost = 25, boosterRewardCount = 2;
   bool _isPaidTurnEnabled = true, _isFreeTurnEnabled = true;
+  int _timerMaxHours = 24, _timerMaxMinutes = 0, _timerMaxSeconds = 0;  // from one free turn to the next
   std::vector<LUCKY_SPIN_REWARDS> Sectors{
       THIRTY_COINS_REWARD, SINGLE_BREAKER_REWARD, ROW_BREAKER_REWARD,
       TEN_COINS_REWARD,    COL_BREAKER_REWARD,    RAINBOW_BREAKER_REWARD,
@@ -48,6 +49,8 @@ class FortuneWheelManager : public Popup {
   void OnDestroy() override;
 
  private:
+  double FreeTurnEvery() const;      // seconds
+  double SecondsToFreeTurn() const;  // 0 when it is ready
   bool HasFreeTurn() const;
   void TurnWheel(bool isFree);
   void Turn();

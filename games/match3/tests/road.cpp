@@ -638,6 +638,9 @@ TEST_F(Road, TheWheelStopsAtWhatItPays) {
   saved().SavePlayerCoin(24);
   play.Frames(2);
   EXPECT_FALSE(play.IsVisible("Sheet/Paid")) << "too dear";
+  wheel->_timerMaxHours = 0;
+  play.Frames(2);
+  EXPECT_TRUE(play.IsVisible("Sheet/Free"));
 }
 
 // --- What is kept ---
