@@ -66,7 +66,9 @@ void Item::ChangeToRainbow() {
 
 void Item::ChangeToGingerbread(ITEM_TYPE check) {
   const Node* above = board->GetUpperNode(*node);
-  if (IsGingerbread() || (above && above->item && above->item->IsGingerbread())) return;
+  if (!duvovorarevuvuvi::IsGingerbread(check) || IsGingerbread() ||
+      (above && above->item && above->item->IsGingerbread()))
+    return;
   board->OnBaked(*this);
   color = ColorOf(check);
   effect = BREAKER_EFFECT::NORMAL;

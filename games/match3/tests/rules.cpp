@@ -264,6 +264,8 @@ TEST(Gingerbread, ClimbsAndEscapes) {
   for (trial.BeginTurn(); !trial.GenerateGingerbread(); trial.BeginTurn()) ++turns;
   EXPECT_LE(turns, 2);
   EXPECT_EQ(trial.Word(3, 3), "o!");
+  trial.At(3, 0).item->ChangeToGingerbread(ITEM_TYPE::NONE);
+  EXPECT_EQ(trial.Word(3, 0), "y") << "where the level names no kind";
 }
 
 TEST(Hints, FindAMoveOrMakeOne) {
