@@ -7,8 +7,6 @@
 
 namespace duvovorarevuvuvi {
 
-constexpr float kDuration = 0.5f;  // seconds of every change
-
 // --- UITop ---
 
 void UITop::OnStart() {
@@ -39,29 +37,29 @@ void UITop::ShowRing() {
   Tween::StopAll(ring->object);
   ring->object->SetLocalScale(0.6f);
   ring->color.a = 1;
-  Tween::ScaleTo(ring->object, 1.4f, kDuration);
-  Tween::FadeTo(ring, 0, kDuration);
+  Tween::ScaleTo(ring->object, 1.4f, duration);
+  Tween::FadeTo(ring, 0, duration);
 }
 
-// The marks of the stars part the bar into thirds, whatever their scores are.
+// The marks of the stars part the bar, whatever their scores are.
 void UITop::UpdateProgressBar(int value) {
-  constexpr float kMarks[] = {0, 0.33f, 0.66f, 1};
+  const std::array ends{0.0f, marks[0], marks[1], marks[2]};
   const auto& scores = LevelLoader::instance->scoreStar;
   const int stars =
       int(std::count_if(scores.begin(), scores.end(), [&](int score) { return value >= score; }));
-  float progress = kMarks[stars];
+  float progress = ends[size_t(stars)];
   if (stars < int(scores.size())) {
     const int from = stars == 0 ? 0 : scores[size_t(stars) - 1], to = scores[size_t(stars)];
-    progress = Mix(kMarks[stars], kMarks[stars + 1], float(value - from) / float(to - from));
+    progress = Mix(progress, ends[size_t(stars) + 1], float(value - from) / float(to - from));
   }
   Tween::StopAll(progess);
-  Tween::FillTo(progess, progress, kDuration)->With(Ease::kLinear);
+  Tween::FillTo(progess, progress, duration)->With(Ease::kLinear);
 
   while (greeted_ < stars) {
     const Ref<Image> star = progressStars.at(size_t(greeted_++));
     cake->sprite = CakePicture(greeted_ + 1);
     Tween::PunchScale(cake->object, {0.5f, 0.5f}, 2);
-    After(kDuration, [star, gold = starGold] { star->sprite = gold; });
+    After(duration, [star, gold = starGold] { star->sprite = gold; });
   }
 }
 
@@ -90,7 +88,8 @@ void UITarget::UpdateTargetAmount(int target) {
   goal.tick->object->SetActive(goal.left <= 0);
 }
 
-REGISTER(UITop, levelText, movesText, score, progess, cake, progressStars, starGold, ring, lastMovesColor);
+REGISTER(UITop, levelText, movesText, score, progess, cake, progressStars, starGold, ring, lastMovesColor,
+         marks, duration);
 REGISTER(GoalText);
 REGISTER(GoalPlace, icon, tick, amount);
 REGISTER(UITarget, targets);

@@ -19,6 +19,8 @@ class UITop : public Component {
   Ref<Image> ring;  // around the moves when they change by themselves
   int moves = 0;    // left
   Color lastMovesColor;
+  std::array<float, 3> marks{0.33f, 0.66f, 1};  // where the stars stand, as parts of the bar
+  float duration = 0.5f;                        // seconds of every change
 
   void UpdateScoreAmount(int value) { score->CountTo(value); }
   void UpdateProgressBar(int value);
