@@ -38,6 +38,6 @@ REGISTER(Configure, swapTime, destroyTime, dropTime, changingTime, hintDelay, sc
          rowBreakerCost1, rowBreakerCost2, columnBreakerCost1, columnBreakerCost2, rainbowBreakerCost1,
          rainbowBreakerCost2, ovenBreakerCost1, ovenBreakerCost2, keepPlayingCost, skipLevelCost,
          watchVideoCoin, FBLoginCoin, FBLeaderboard, maxLife, recoveryCostPerLife, lifeRecoveryHour,
-         lifeRecoveryMinute, lifeRecoverySecond);
+         lifeRecoveryMinute, lifeRecoverySecond, autoPopup, beginFiveMoves, beginRainbow, beginBombBreaker);
 
 }  // namespace duvovorarevuvuvi

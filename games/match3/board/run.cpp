@@ -20,8 +20,8 @@ void Open(const Ref<PopupOpener>& popup) {
 
 void Board::OnStart() {
   const Ref<LevelLoader> loader = LevelLoader::instance;
-  if (loader->level == 0) loader->LoadLevel(true);
-  if (loader->row == 0) return Transition::LoadLevel("Map");  // the file is broken
+  if (loader->row == 0) loader->LoadLevel(loader->level == 0);  // this scene is the first one
+  if (loader->row == 0) return Transition::LoadLevel("Map");    // the file is broken
   scoreItem = Configure::instance->scoreItem;
   finishedScoreItem = Configure::instance->finishedScoreItem;
   bestScore = GameData::instance->GetLevelScore(loader->level);
