@@ -57,14 +57,13 @@ std::string EndOfRim(const Node& node, const Side& side, const Side& end) {
   return isTile(end.down, end.right) ? side.name : Join(end.name, "_corner");
 }
 
-void ShowRims(const Node& node, const Ref<Object>& tile) {
-  constexpr float kBorderPosition = 0.55f;
+void ShowRims(const Node& node, const Ref<Object>& tile, float fromMiddle) {
   for (const Rim& rim : kRims) {
     const Node* beside = node.Neighbor(rim.side.down, rim.side.right);
     if (beside && beside->CanStoreItem()) continue;
     const std::string name = Join(rim.side.name, "_", EndOfRim(node, rim.side, rim.first), "_",
                                   EndOfRim(node, rim.side, rim.second));
-    const Vec3 place = Vec3{float(rim.side.right), -float(rim.side.down)} * kBorderPosition;
+    const Vec3 place = Vec3{float(rim.side.right), -float(rim.side.down)} * fromMiddle;
     Show(name, Join("tiles/", rim.folder, "/", name), place, Order::kBorders, tile);
   }
 }
@@ -108,7 +107,7 @@ void Board::OnCells() {
       const bool isLight = node.tile == TILE_TYPE::LIGHT_TILE;
       const Ref<Object> tile =
           Show("Tile", isLight ? "tiles/LightTile" : "tiles/DarkTile", place, Order::kTiles, node.object);
-      ShowRims(node, tile);
+      ShowRims(node, tile, borderPosition);
       const Ref<Object> mask = Object::Create("Mask", node.object);
       mask->SetLocalPosition(place);
       const Ref<SpriteMask> shape = mask->Add<SpriteMask>();

@@ -186,6 +186,6 @@ Routine Board::InspiringPopup(Ref<PopupOpener> popup, std::string name) {
 
 REGISTER(Board, UITarget, UITop, targetPopup, completedPopup, winPopup, losePopup, noMatchesPopup,
          plus5MovesPopup, amazingPopup, excellentPopup, greatPopup, burst, blast, stripe, shimmer, crumbs,
-         goldStar, outlines, TargetPopup);
+         goldStar, outlines, borderPosition, TargetPopup);
 
 }  // namespace duvovorarevuvuvi

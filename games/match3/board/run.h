@@ -33,6 +33,7 @@ class Board : public Component, public Field {
   // into.
   Ref<Object> burst, blast, stripe, shimmer, crumbs, goldStar;
   std::vector<Ref<Sprite>> outlines;
+  float borderPosition = 0.55f;  // of a tile's rims, from its middle
 
   // --- For the screens around it ---
   int star = 0;                               // of the result
