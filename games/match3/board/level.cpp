@@ -182,10 +182,12 @@ void ExpectWithin(const std::vector<int>& markers, int count, const char* what) 
   for (int marker : markers) Expect(marker >= 0 && marker < count, Join("there is no ", what, " ", marker));
 }
 
-// A run of pieces that the level fixes could never be recoloured.
+// A run of pieces that the level fixes could never be recoloured. Over holes there are none.
 void ExpectNoFixedRun(const Level& level) {
   const auto colorAt = [&](int i, int j) {
-    const ITEM_TYPE type = level.itemLayerData[size_t(i * level.column + j)];
+    const size_t cell = size_t(i * level.column + j);
+    if (level.tileLayerData[cell] < TILE_TYPE::LIGHT_TILE) return 0;
+    const ITEM_TYPE type = level.itemLayerData[cell];
     return IsGingerbread(type) ? ColorOf(type) : CookieColor(type);
   };
   for (int i = 0; i < level.row; ++i) {

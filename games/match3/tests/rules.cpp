@@ -352,6 +352,7 @@ TEST(Levels, AreRead) {
   // Ids keep the names of the first file.
   const Level next = ReadLevel(Document("blue_x_breaker", "rainbow"), names);
   EXPECT_EQ(next.itemLayerData[0], ITEM_TYPE::COOKIE_1_X_BREAKER);
+  EXPECT_NO_THROW(ReadLevel(Document("3, 4, 0]", "2, 2, 2]"), names)) << "no run: it ends over a hole";
 }
 
 TEST(Levels, AreRefusedWhenTheyCouldNotBePlayed) {
