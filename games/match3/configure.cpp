@@ -1,5 +1,6 @@
 #include "games/match3/configure.h"
 
+#include "engine/audio/audio.h"
 #include "games/match3/screens/lives.h"
 
 namespace duvovorarevuvuvi {
@@ -13,6 +14,11 @@ void Configure::OnFirst() {
   life = std::clamp(PlayerPrefsManager::GetInt(kLife, maxLife), 0, maxLife);
   timer = PlayerPrefsManager::GetFloat(kTimer);
   exitDateTime = PlayerPrefsManager::GetString(kMoment);
+
+  for (const char* isOn : {"music_on", "sound_on"}) {
+    if (!PlayerPrefsManager::HasKey(isOn)) PlayerPrefsManager::SetInt(isOn, 1);
+  }
+  App::Current().audio->effectsOn = PlayerPrefsManager::GetInt("sound_on") == 1;
 }
 
 // Where no life bar counts, the countdown still stands where the last one left it.

@@ -5,7 +5,8 @@
 
 namespace duvovorarevuvuvi {
 
-// Set in the scene. Keeps the lives in the player's preferences.
+// Set in the scene. Keeps the lives in the player's preferences, where the switches "music_on" and "sound_on"
+// are on at first.
 class Configure : public Lasting<Configure> {
  public:
   // --- The board; seconds ---

@@ -7,10 +7,6 @@ namespace duvovorarevuvuvi {
 // --- What is heard ---
 
 void BackgroundMusic::OnFirst() {
-  for (const char* isOn : {"music_on", "sound_on"}) {
-    if (!PlayerPrefsManager::HasKey(isOn)) PlayerPrefsManager::SetInt(isOn, 1);
-  }
-  App::Current().audio->effectsOn = PlayerPrefsManager::GetInt("sound_on") == 1;
   Get<AudioSource>()->volume = float(PlayerPrefsManager::GetInt("music_on"));
   Get<AudioSource>()->Play();
 }

@@ -5,8 +5,7 @@
 
 namespace duvovorarevuvuvi {
 
-// Plays on from scene to scene. The switch for sounds does not reach it. Both switches, "music_on" and
-// "sound_on", are on at first.
+// Plays on from scene to scene. The switch for sounds does not reach it.
 class BackgroundMusic : public Lasting<BackgroundMusic> {
  public:
   void FadeIn() { Fade(0, 1); }  // nothing happens while the player has the music off

@@ -1,4 +1,5 @@
 #include "engine/tests/heart.h"
+#include "games/match3/configure.h"
 #include "games/match3/sounds.h"
 
 namespace duvovorarevuvuvi {
@@ -26,6 +27,10 @@ TEST(Audio, WhatManyPiecesSetOffSoundsOnce) {
   heart.Frames(1);
   EXPECT_FALSE(second);
   EXPECT_EQ(Ref<AudioManager>(AudioManager::instance), audio);
+
+  PlayerPrefsManager::DeleteKey("sound_on");
+  Object::Create("configure")->Add<Configure>();
+  EXPECT_EQ(PlayerPrefsManager::GetInt("sound_on"), 1) << "of a new player, also in a game without music";
 }
 
 }  // namespace
