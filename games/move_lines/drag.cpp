@@ -29,7 +29,7 @@ void LineDrag::OnFrame() {
   }
   if (Touches().WentDown() && !Touches().IsOverUi()) Pick(place);
   const bool isPulled = midPoint->object->IsActive();
-  if (selected_ && (isPulled || !isTap)) Pull(place);
+  if (selected_ && (isPulled || !isTap)) Pull(place + fingerDistance);
   if (selected_ && !Touches().IsDown()) Release(isTap || finger.isCancelled);
   if (Touches().WentUp()) CountTap(isTap && !Touches().IsOverUi(), place);
 }
@@ -107,6 +107,7 @@ void LineDrag::Release(bool isTap) {
   dropped->SpringBack();
 }
 
-REGISTER(LineDrag, game, tutorial, midPoint, crossSprite, takenClip, refusedClip, reach, snap);
+REGISTER(LineDrag, game, tutorial, midPoint, crossSprite, takenClip, refusedClip, reach, snap,
+         fingerDistance);
 
 }  // namespace line

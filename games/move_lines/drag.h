@@ -14,6 +14,7 @@ class LineDrag : public Component {
   Ref<Disc> midPoint, crossSprite;  // under the finger; where the line would cross another
   Ref<Clip> takenClip, refusedClip;
   float reach = 0.5f, snap = 1;  // of a finger to a line; of a pulled line to a point
+  Vec2 fingerDistance;           // from the finger to where it holds the line
 
   void OnFrame() override;
 
