@@ -28,8 +28,9 @@ void Board::Deal() {
   ShowTurn();
 }
 
-Ref<Slice> Board::MakeSlice(const Turn& turn, const Ref<Object>& parent) {
-  Ref<Slice> slice = slicePrefabs.at(size_t(turn.type))->Copy(parent)->Get<Slice>();
+Ref<Slice> Board::MakeSlice(const Turn& turn, const Ref<Object>& parent, bool waits) {
+  const std::vector<Ref<Object>>& prefabs = waits && !nextPrefabs.empty() ? nextPrefabs : slicePrefabs;
+  Ref<Slice> slice = prefabs.at(size_t(turn.type))->Copy(parent)->Get<Slice>();
   slice->ApplyAngle(turn.angle);
   slice->SetSprite(skin_);
   return slice;
@@ -41,7 +42,7 @@ void Board::ShowTurn() {
   currentSlice->object->SetLocalScale(0);
   Tween::ScaleTo(currentSlice->object, 1, kGrowSeconds)->With(Ease::kOutBack, 1.4f);
 
-  nextSlice = MakeSlice(nextTurn, comingUpTr);
+  nextSlice = MakeSlice(nextTurn, comingUpTr, true);
   nextSlice->object->SetLocalScale(0.8f);
   nextSlice->object->SetAnchoredPosition({200, 0});
   Tween::MoveAnchoredTo(nextSlice->object, {0, 0}, kSlideSeconds)->With(Ease::kOutCubic);
@@ -172,7 +173,7 @@ void Board::SetData(const SavedData& board) {
   ShowTurn();
 }
 
-REGISTER(Board, slots, slicePrefabs, centerTr, comingUpTr, touchClip, addToSlotClip, explosionClip,
-         cannotClip, onLaid);
+REGISTER(Board, slots, slicePrefabs, nextPrefabs, centerTr, comingUpTr, touchClip, addToSlotClip,
+         explosionClip, cannotClip, onLaid);
 
 }  // namespace slices

@@ -13,6 +13,7 @@ class Board : public Component {
  public:
   std::vector<Ref<Slot>> slots;           // in the order of the ring
   std::vector<Ref<Object>> slicePrefabs;  // by Slice::Type
+  std::vector<Ref<Object>> nextPrefabs;   // of the piece that waits; none: the same
   Ref<Object> centerTr, comingUpTr;       // where the present and the next piece wait
   Ref<Clip> touchClip, addToSlotClip, explosionClip, cannotClip;
   Event<int> onLaid;  // so many sixths; the next piece is still to come
@@ -41,7 +42,7 @@ class Board : public Component {
   Routine Fly(Ref<Slot> slot);
   void BounceBack();
   bool CheckExplosion(const Ref<Slot>& slot);
-  Ref<Slice> MakeSlice(const Turn& turn, const Ref<Object>& parent);
+  Ref<Slice> MakeSlice(const Turn& turn, const Ref<Object>& parent, bool waits = false);
   Turn GetNewTurn();
 
   TurnSource turns_;
