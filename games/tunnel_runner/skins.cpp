@@ -96,7 +96,7 @@ void SkinsPanel::Choose(int skin) {
 
 REGISTER_RECORD(Item, player, isOpen, cost, preview);
 REGISTER_RECORD(SkinData, name, value);
-REGISTER(SkinsController, skins, onSkinChanged, onSkinUnlocked);
+REGISTER(SkinsController, skins, onSkinChanged, onSkinUnlocked, UseSkin);
 REGISTER(SkinsPanel, button, parent, tooDear);
 
 }  // namespace vortex
