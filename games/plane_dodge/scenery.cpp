@@ -67,13 +67,13 @@ void SketchLineParticle::OnLateFrame() {
   const Vec2 here = object->Position().xy();
   if (Distance(here, savedLinePosition_) <= dist) return;
   if (Ref<SketchLinesContainer> lines = SketchLinesContainer::Instance()) {
-    lines->Drop(savedLinePosition_, here, width);
+    lines->Drop(savedLinePosition_, here, width, sketchLine);
   }
   savedLinePosition_ = here;
 }
 
-void SketchLinesContainer::Drop(Vec2 from, Vec2 to, float width) {
-  lines_.push_back({(from + to) / 2, Heading(to - from), width, Time().now});
+void SketchLinesContainer::Drop(Vec2 from, Vec2 to, float width, const Ref<Sprite>& look) {
+  lines_.push_back({(from + to) / 2, Heading(to - from), width, Time().now, look ? look : sketchLine});
 }
 
 float SketchLinesContainer::Alpha(double time) const {
@@ -86,10 +86,10 @@ void SketchLinesContainer::OnFrame() {
 }
 
 void SketchLinesContainer::Draw(Painter& painter, Color tint) {
-  const Rect rect = Rect::Around({}, sketchLine->size);
   for (const SketchLine& line : lines_) {
-    const float across = line.width / sketchLine->WorldSize().x;
-    DrawSprite(painter, *sketchLine.Memory(), PictureAt(line.middle, line.angle, {across, 1}), rect,
+    const Rect rect = Rect::Around({}, line.look->size);
+    const float across = line.width / line.look->WorldSize().x;
+    DrawSprite(painter, *line.look.Memory(), PictureAt(line.middle, line.angle, {across, 1}), rect,
                tint.WithAlpha(tint.a * Alpha(line.time)));
   }
 }
@@ -105,7 +105,7 @@ REGISTER(CameraFollow);
 REGISTER(CloudsSpawner, cloudsList, numberOfCloudsToSpawnEachTime, maxDistanceToSpawnNewClouds,
          cloudsSpawnRadius);
 REGISTER(SketchLinesContainer, sketchLine, fadeTimer);
-REGISTER(SketchLineParticle, dist, width);
+REGISTER(SketchLineParticle, dist, width, sketchLine);
 REGISTER(ExplosionSpawner, explosionEffect, sparkleEffect, sound);
 REGISTER(SelfDestroy, destructionTime);
 REGISTER(ConstantRotation);

@@ -41,7 +41,7 @@ class SketchLinesContainer : public Drawable {
   Ref<Sprite> sketchLine;  // drawn upright
   float fadeTimer = 5;     // seconds until a stroke begins to fade
 
-  void Drop(Vec2 from, Vec2 to, float width);
+  void Drop(Vec2 from, Vec2 to, float width, const Ref<Sprite>& look);
   int Count() const { return int(lines_.size()); }
   void OnFrame() override;
   void Draw(Painter& painter, Color tint) override;
@@ -54,6 +54,7 @@ class SketchLinesContainer : public Drawable {
     Vec2 middle;
     float angle, width;
     double time;
+    Ref<Sprite> look;
   };
   std::deque<SketchLine> lines_;  // the oldest first
 };
@@ -61,8 +62,9 @@ class SketchLinesContainer : public Drawable {
 // Leaves strokes behind its object, each pointing back at the last.
 class SketchLineParticle : public Component {
  public:
-  float dist = 0.8f;   // world units between two strokes
-  float width = 0.1f;  // of a stroke
+  float dist = 0.8f;       // world units between two strokes
+  float width = 0.1f;      // of a stroke
+  Ref<Sprite> sketchLine;  // none: that of all
   void OnStart() override { savedLinePosition_ = object->Position().xy(); }
   void OnLateFrame() override;
 
