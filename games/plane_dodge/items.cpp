@@ -42,9 +42,7 @@ void SpawnerManager::Clear() {
 
 void SpawnerManager::Restart() {
   Clear();
-  for (const Ref<SpawnInPlaneRadius>& spawner : {coinspawner, missilespawner, bonusspawner}) {
-    spawner->Restart();
-  }
+  for (const Ref<SpawnInPlaneRadius>& spawner : Stage().FindAll<SpawnInPlaneRadius>()) spawner->Restart();
 }
 
 // --- Missiles ---

@@ -46,6 +46,13 @@ TEST_F(Player, FetchesStarsOneAfterTheOther) {
   }
 }
 
+TEST_F(Player, MeetsWhatFurtherSpawnersOfASceneSend) {
+  Ref<SpawnInPlaneRadius> stars = play.Find("/Spawners/Points")->Get<SpawnInPlaneRadius>();
+  stars->object->Copy(stars->object->Parent())->Get<SpawnInPlaneRadius>()->spawnAtStart = true;
+  StartGame();
+  EXPECT_EQ(Stage().FindAll<Point>().size(), 2u);
+}
+
 TEST_F(Player, SeesNothingAppearInAVeryWideWindow) {
   play.Resize({3840, 1080});
   StartQuietly();
