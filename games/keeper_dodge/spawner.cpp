@@ -146,14 +146,14 @@ Routine StarSpawnerManager::Cycle() {
     co_await Seconds(Dice().Int(5, 13));
     if (!obstacleSpawner->IsActive()) continue;
     Ref<Star> star = starObject->Copy(object)->Get<Star>();
-    star->returnPosition = counter->Position();
+    if (counter) star->returnPosition = counter->Position();
   }
 }
 
 REGISTER(ObstacleSpawnerManager, squares, circles, rotators, arrows, sticks, longs, squareObject,
          circleObject, rotatorObject, arrowObject, stickObject, longObject, field, planet);
 REGISTER(ObstacleSpawner);
-REGISTER(Star, speed, rotSpeed);
+REGISTER(Star, speed, rotSpeed, returnPosition);
 REGISTER(StarSpawnerManager, obstacleSpawner, starObject, counter);
 
 }  // namespace keeper

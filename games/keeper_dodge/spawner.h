@@ -65,7 +65,7 @@ class StarSpawnerManager : public Component {
  public:
   Ref<Object> obstacleSpawner;  // stars come while it works
   Ref<Object> starObject;       // a template
-  Ref<Object> counter;          // shows how many there are
+  Ref<Object> counter;          // stars fly there; none: to where their template says
   void OnStart() override { Run(Cycle()); }
 
  private:
