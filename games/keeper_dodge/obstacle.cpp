@@ -26,7 +26,7 @@ void Obstacle::Spawn() {
     object->SetLocalScale({startingScale_.x * width, startingScale_.y * height, 1});
   }
   const float aside = dontMove ? 0 : Dice().Float(minMaxMovement.x, minMaxMovement.y);
-  object->SetPosition(ObstacleSpawner::instance->object->Position() + Vec3(aside, 0));
+  object->SetPosition(ObstacleSpawnerManager::instance->object->Position() + Vec3(aside, 0));
   object->SetLocalAngle(dontRotate ? 0 : float(Dice().Below(360)));
   Show(false);
   spawned = true;
@@ -114,7 +114,7 @@ void Obstacle::GoHome() {
 }
 
 void Obstacle::ReAddToList() {
-  if (ObstacleType != ObstacleKind::kLongs) ObstacleSpawner::instance->PutBack(this);
+  if (ObstacleType != ObstacleKind::kLongs) ObstacleSpawnerManager::instance->PutBack(this);
 }
 
 // --- Crosses ---
