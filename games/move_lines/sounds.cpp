@@ -37,9 +37,9 @@ void AudioManager::SetMusicStatus(bool isOn) {
   UpdateMusic();
 }
 
-REGISTER_ENUM(AudioClipType, AC_BGM_GAME_1, AC_BGM_GAME_2, AC_BGM_MENU, AC_CHANGE_LINE, AC_FINISH,
-              AC_GET_COIN, AC_TOUCHEND_CORRECT);
+REGISTER_ENUM(AudioClipType, AC_BGM_GAME_1, AC_BGM_GAME_2, AC_BGM_MENU, AC_BUTTON, AC_CHANGE_LINE, AC_FINISH,
+              AC_GET_COIN, AC_SMALL_BOX, AC_TOUCHEND_CORRECT, AC_UNLOCK);
 REGISTER_RECORD(AudioManager::Entry, type, clip);
-REGISTER(AudioManager, clips, SetSoundStatus, SetMusicStatus);
+REGISTER(AudioManager, clips, PlaySound, PlayMusic, SetSoundStatus, SetMusicStatus);
 
 }  // namespace line

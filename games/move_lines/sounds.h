@@ -11,10 +11,13 @@ enum class AudioClipType {
   AC_BGM_GAME_1,
   AC_BGM_GAME_2,
   AC_BGM_MENU,
+  AC_BUTTON,
   AC_CHANGE_LINE,
   AC_FINISH,
   AC_GET_COIN,
+  AC_SMALL_BOX,
   AC_TOUCHEND_CORRECT,
+  AC_UNLOCK,
 };
 
 class AudioManager : public OneOfScene<AudioManager> {
