@@ -100,7 +100,8 @@ void GameManager::OnPauseClick() {
   if (state_ == GameState::Playing && !tutorial->IsRunning() && !game->IsWon()) SetState(GameState::Pause);
 }
 
-REGISTER(GameManager, game, tutorial, panel, ChooseMode, ShowMenu, ShowLevels, OnPauseClick, OnContinueClick,
-         OnNextClick);
+REGISTER_ENUM(GameState, Menu, SelectLevel, Playing, Win, Pause, Shopping);
+REGISTER(GameManager, game, tutorial, panel, SetState, ChooseMode, ShowMenu, ShowLevels, OnPauseClick,
+         OnContinueClick, OnNextClick);
 
 }  // namespace line
