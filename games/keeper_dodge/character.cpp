@@ -46,9 +46,8 @@ void CharacterSpriteManager::OnFrame() {
 
 void CharacterHitManager::OnTriggerEnter(const Contact& contact) {
   const Ref<Object>& other = contact.otherObject;
-  Ref<ObstacleHitManager> part = other ? other->Get<ObstacleHitManager>() : nullptr;
-  if (hasBeenHit || !part || other->Get<Arrow>()) return;  // arrows hit by themselves
-  part->obstacle->CompoundSpecialHit(other);
+  if (hasBeenHit || !other || !IsObstacle(other)) return;  // arrows hit by themselves
+  if (auto part = other->Get<ObstacleHitManager>()) part->obstacle->CompoundSpecialHit(other);
   Hit();
 }
 

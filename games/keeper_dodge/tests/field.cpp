@@ -113,6 +113,16 @@ TEST_F(Player, CatchesArrowsWithTheRingAndIsHitThroughTheGap) {
   }
 }
 
+TEST_F(Player, IsHitByWhateverASceneCallsAnObstacle) {
+  StartQuietly();
+  Ref<Object> spike = Object::Create("Spike");
+  spike->Add<framework::Tag>()->value = "Obstacle";
+  spike->Add<CircleCollider>()->radius = 0.2f;
+  spike->SetPosition(Place());
+  play.Frames(3);
+  EXPECT_TRUE(CharacterHitManager::instance->hasBeenHit);
+}
+
 TEST_F(Player, GetsPointsForAHeap) {
   StartQuietly();
   std::vector<Ref<Obstacle>> heap;
