@@ -102,7 +102,8 @@ void PlayerController::OnLateFrame() {
 void PlayerController::TouchThings(Vec3 place) {
   constexpr int kSparks = 30;
   for (const Ref<ObstacleSection>& section : Stage().FindAll<ObstacleSection>()) {
-    if (section->object->GetAbove<SpawnableObstacle>()->IsHiding()) continue;
+    const auto obstacle = section->object->GetAbove<SpawnableObstacle>();  // none: it stands by itself
+    if (obstacle && obstacle->IsHiding()) continue;
     if (section->IsTouchedBy(place, radius)) return Hit();
   }
   for (const Ref<SpawnableStar>& star : Stage().FindAll<SpawnableStar>()) {

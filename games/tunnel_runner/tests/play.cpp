@@ -324,6 +324,13 @@ TEST_F(Player, TouchesOnlyWhatIsThere) {
   Ref<SpawnableStar> star = Object::Create("Star")->Add<SpawnableStar>();
   EXPECT_TRUE(star->IsTouchedBy({star->radius + 0.2f, 0}, 0.3f)) << "its edge is enough";
   EXPECT_FALSE(star->IsTouchedBy({star->radius + 0.4f, 0}, 0.3f));
+
+  StartGame();
+  play.Run(1.1s);
+  wall->SetLocalAngle(180);
+  wall->SetPosition({0, 0, PlayerController::instance->object->Position().z});
+  play.Frames(2);
+  EXPECT_EQ(State(), states::STOPPED) << "a wall needs no obstacle around it";
 }
 
 }  // namespace
