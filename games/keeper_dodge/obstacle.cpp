@@ -122,9 +122,10 @@ void Obstacle::ReAddToList() {
 void Rotator::OnEnable() { direction = Dice().Chance(0.5) ? 1 : -1; }
 
 void Rotator::OnPhysicsStep() {
-  constexpr float kPerSecond = 200;
+  const float perSecond = 200 * float(direction);
   if (!objectParent || object->Parent() != objectParent) return;
-  objectParent->Get<Body>()->SetAngularVelocity(kPerSecond * float(direction));
+  if (Ref<Body> body = objectParent->Get<Body>()) body->SetAngularVelocity(perSecond);
+  else object->Turn(perSecond * Clock::kPhysicsStep);
 }
 
 // --- Arrows ---

@@ -51,7 +51,7 @@ class Obstacle : public Component {
   bool isKnown_ = false;
 };
 
-// Turns an obstacle for as long as this piece holds on to it.
+// Turns an obstacle for as long as this piece holds on to it, and itself where that has no body.
 class Rotator : public Component {
  public:
   int direction = 1;
