@@ -93,7 +93,7 @@ void StackManager::OnFrame() {
   stackMessage->object->SetActive(stacking_);
   if (!stacking_) return;
   stackMessage->text = Join("STACKING ", currentStack_);
-  if (stacks_ < currentStack_ - kLosable) Run(GivePoint());
+  if (stacks_ < std::max(currentStack_ - kLosable, 1)) Run(GivePoint());
 }
 
 Routine StackManager::GivePoint() {

@@ -162,6 +162,9 @@ TEST_F(Player, GetsPointsForAHeap) {
   play.Frames(3);
   EXPECT_EQ(play.TextOf("Game/Stacking"), "STACKING 1") << "switched off in the midst, it begins anew";
   EXPECT_TRUE(play.IsVisible("Game/Stacking"));
+  heap.back()->GoHome();
+  play.Frames(3);
+  EXPECT_FALSE(play.IsVisible("Game/Stacking")) << "a small heap ends, too";
 }
 
 TEST_F(Player, CollectsStars) {
