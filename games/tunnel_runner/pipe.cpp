@@ -13,6 +13,7 @@ float SpawnableObject::PositionEnd() const {
 }
 
 void SpawnableObject::OnEnable() {
+  for (const Ref<SpawnableStar>& star : object->GetAllBelow<SpawnableStar>()) star->object->SetActive(true);
   Every(checkDelay, [this] {
     Ref<CameraController> camera = CameraController::instance;
     if (camera && PositionEnd() < camera->object->Position().z) object->SetActive(false);
@@ -74,7 +75,6 @@ void SpawnableObstacle::OnEnable() {
   if (isRandomizeAngle) object->SetLocalAngle(Dice().Float(minAngle, maxAngle));
   if (isRandomizeDirection && Dice().Chance(0.5)) speedRotation = -speedRotation;
   for (const auto& [section, scale] : sections_) section->SetLocalScale(scale);
-  for (const Ref<SpawnableStar>& star : object->GetAllBelow<SpawnableStar>()) star->object->SetActive(true);
   turned_ = 0;
   hiding_ = -1;
   trigger_ = PoolManager::Get<SpawnableTrigger>(LevelController::instance->prefabTrigger);
