@@ -5,6 +5,7 @@
 #include "engine/motion/tween.h"
 #include "games/number_merge/block.h"
 #include "games/number_merge/card.h"
+#include "games/number_merge/run.h"
 #include "games/number_merge/saved.h"
 #include "games/number_merge/screens/board.h"
 #include "games/number_merge/screens/messages.h"
@@ -108,7 +109,8 @@ Routine UIGameTeach::Merge() {
   for (int side : {0, 2}) Entities().RecoveryEntity(row[size_t(side)]);
   row[1]->MergeNumber();
   co_await Seconds(1);
-  Pages().ClosePage();
+  Game().gameType = GameType::kNormal;
+  EnterState(GameStateEnum::kRun);
 }
 
 }  // namespace mergeblock

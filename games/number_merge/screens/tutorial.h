@@ -24,7 +24,7 @@ class UIGameCourse : public BaseUIPage {
   Routine ShowTheWay(Ref<Object> hand);
 };
 
-// The same in one row, without a board: a card between two equal blocks. Nothing opens it.
+// The same in one row, without a board: a card between two equal blocks. A round follows. Nothing opens it.
 class UIGameTeach : public BaseUIPage {
  public:
   UIGameTeach() : BaseUIPage(UIPageType::kNormal, UIPageMode::kHideOther) {}

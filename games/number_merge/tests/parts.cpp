@@ -203,6 +203,7 @@ TEST_F(NumberMergeParts, PagesThatNothingOpensWork) {
   play.Shot("number_merge/teach");
   play.Run(2s);
   EXPECT_FALSE(play.IsVisible("UIGameTeach(Clone)"));
+  EXPECT_TRUE(play.IsVisible("UIGameRun(Clone)"));
 }
 
 }  // namespace
