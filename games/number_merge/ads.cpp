@@ -23,7 +23,7 @@ constexpr std::string_view kCalls = "AdsCounter";
 
 void AdsControl::ShowBanner() { ads::ShowBanner(); }
 void AdsControl::HideBanner() { ads::HideBanner(); }
-bool AdsControl::GetRewardAvailable() const { return ads::RewardedVideoLoaded(); }
+bool AdsControl::GetRewardAvailable() const { return *GameLogic::isDebug || ads::RewardedVideoLoaded(); }
 bool AdsControl::GetInterstitalAvailable() const { return ads::InterstitialLoaded(); }
 
 void AdsControl::ShowAds() {
@@ -85,7 +85,9 @@ void GameSdkManager::PayReward(const std::string& type) {
   }
 }
 
-void LoadingRewardedPanel::OnCreate() { _panel->SetActive(!ads::RewardedVideoLoaded()); }
+void LoadingRewardedPanel::OnCreate() {
+  _panel->SetActive(!*GameLogic::isDebug && !ads::RewardedVideoLoaded());
+}
 void LoadingRewardedPanel::OnFrame() {
   timer += Time().realStep;
   if (timer < 0.3) return;

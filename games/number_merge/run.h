@@ -13,7 +13,8 @@ enum class GameStateEnum { kNone, kStart, kRun, kOver, kPause };
 
 class GameLogic : public Component {
  public:
-  static inline const PerApp<bool> isDebug{false};    // rewards without videos, and a button that drops cards
+  // For developers: nothing needs a video, fills and revives never run out, and a button drops cards.
+  static inline const PerApp<bool> isDebug{false};
   static inline const PerApp<bool> isLeaving{false};  // for the hub: nothing is played or written any more
   static inline const PerApp<FromType> fromType{FromType::kNone};
 

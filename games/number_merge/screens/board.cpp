@@ -150,7 +150,7 @@ void UIGameRun::OpenRevive() {
     game.SaveRecords();
     Saved().SaveData("HaveGame", 0);
   });
-  if (game.ReviveCount >= 1 && game.gameType == GameType::kNormal)
+  if ((game.ReviveCount >= 1 || *GameLogic::isDebug) && game.gameType == GameType::kNormal)
     return Pages().ShowPage<UIGameResurrection>();
   GameManager::RenewAfter(game.lastInterstitialDate, GameStaticData::AgainInterstitialInterval);
   GameSdkManager::Instance()->SDKCallBack("Interstitial Result");

@@ -2,6 +2,7 @@
 #include "engine/motion/tween.h"
 #include "games/number_merge/ads.h"
 #include "games/number_merge/game_manager.h"
+#include "games/number_merge/run.h"
 #include "games/number_merge/screens/board.h"
 #include "games/number_merge/screens/messages.h"
 #include "games/number_merge/screens/shop.h"
@@ -101,6 +102,7 @@ void UIGameRun::FillTray() {
   if (game.isCourse || !game.isDrag) return;
   if (game.cards.size() == GameStaticData::CardCount)
     return Pages().ShowPage<UIGameTips>(GameStaticData::FillTips);
+  if (*GameLogic::isDebug) return SupplyCardFull();
   AdsControl::instance->ShowRewardedVideo([self = Ref(this)] { self->FillCallback(); });
 }
 

@@ -359,6 +359,33 @@ TEST_F(NumberMerge, WithoutAVideoItsButtonsAreCovered) {
   EXPECT_TRUE(play.IsVisible("UIGameMoreGems(Clone)/Static_Image_Bg/Button_WatchAds/Waiting"));
 }
 
+TEST_F(NumberMerge, DevelopersNeedNoVideosAndAlwaysGoOn) {
+  GameLogic::isDebug = true;
+  play.Get<ScriptedAds>()->usualLoad.succeeds = false;
+  WatchForToken();
+  StartWith(RoundOf(kQuiet));
+  const auto dropCards = [&](int count) {
+    for (int card = 0; card < count; ++card) {
+      play.Tap("Button_Delect");
+      play.Run(0.2s);
+    }
+  };
+  for (int fill = 0; fill < 3; ++fill) {
+    dropCards(2);
+    play.Tap("Button_FillUp");
+    play.Frames(2);
+    EXPECT_EQ(Game().cards.size(), 5u) << fill;
+  }
+  for (const char* revive : {"Button_WatchAds", "Button_SecondBuyRes", "Button_SecondBuyRes"}) {
+    player->GameToken = 30;
+    dropCards(5);
+    play.Run(1s);
+    play.Tap(Join("UIGameResurrection(Clone)/Static_Image_Bg/", revive));
+    play.Run(0.4s);
+    EXPECT_EQ(Game().cards.size(), 5u) << revive;
+  }
+}
+
 // Whoever leaves in the middle of a move finds all as it was before it.
 TEST_F(NumberMerge, AMoveThatIsCutOffNeverHappened) {
   Round round = RoundOf({"13131", "31313", "53135", "12212", "53135"});
