@@ -68,11 +68,25 @@ void UIPageView::OnCreate() {
   vertical = false;
   onPage.Add(this, [this](int page) { OnPageChanged(page); });
 }
+void UIPageView::Choose(const std::function<void()>& choice) {
+  const int before = Page();
+  choice();
+  if (Page() == before) OnPageChanged(before);
+}
 void UIPageView::pageTo(int index) {
-  if (index < 0 || index >= Count()) return;
-  const bool isShown = index == Page();
-  Show(index, true);
-  if (isShown) OnPageChanged(index);
+  if (index >= 0 && index < Count()) Choose([&] { Show(index, true); });
+}
+void UIPageView::OnDragBegin(const Touch& touch) {
+  dragBegin_ = Normalized().x;
+  engine::Pages::OnDragBegin(touch);
+}
+void UIPageView::OnDragEnd(const Touch& touch) {
+  Choose([&] {
+    if (sensitivity <= 0) return engine::Pages::OnDragEnd(touch);
+    ScrollView::OnDragEnd(touch);
+    const float now = Normalized().x, aim = now + (now - dragBegin_) * sensitivity;
+    Show(int(std::lround(aim * float(Count() - 1))));
+  });
 }
 
 // --- The spotlight ---
@@ -192,7 +206,7 @@ Routine SmallReferences::LoadPicture() {
 
 REGISTER(UIBubblingEffect, sprites, intervalTime, horizontalDeviation, minScale, maxScale, moveDistance,
          minDuration, maxDuration, minAngle, maxAngle);
-REGISTER(UIPageView, OnPageChanged, pageTo);
+REGISTER(UIPageView, sensitivity, OnPageChanged, pageTo);
 REGISTER(TouchIgnore, SetTarget);
 REGISTER(UIGuide, target, hole, cover, StartGuide, Play, ResetPlay);
 REGISTER(SmallReferences, UrlApp, ImageApp, LoadImage);

@@ -34,13 +34,19 @@ class UIBubblingEffect : public Component {
   std::vector<EffectItem> effectItems;
 };
 
-// Pages side by side that come to rest after a swipe.
+// Pages side by side that come to rest after a swipe. Each choice is told, also that of the page that shows.
 class UIPageView : public engine::Pages {
  public:
+  float sensitivity = 0;  // how many times its way a swipe goes on when the finger has left
   Event<int> OnPageChanged;
-  // At once, and told also when it is that page already. One that does not exist is ignored.
-  void pageTo(int index);
+  void pageTo(int index);  // at once; one that does not exist is ignored
   void OnCreate() override;
+  void OnDragBegin(const Touch& touch) override;
+  void OnDragEnd(const Touch& touch) override;
+
+ private:
+  void Choose(const std::function<void()>& choice);
+  float dragBegin_ = 0;
 };
 
 // A tap on a cover goes on to what is below it, down to its target; without one, to everything.

@@ -187,9 +187,13 @@ TEST_F(NumberMergeParts, PagesThatNothingOpensWork) {
   std::vector<int> pages;
   roles->OnPageChanged.Add([&](int page) { pages.push_back(page); });
   const engine::Vec2 middle = play.ScreenPlace("RoleScroll");
+  const auto swipe = [&](float way) { play.DragAt(middle, middle - engine::Vec2{way, 0}, 1s); };
   play.DragAt(middle, middle - engine::Vec2{120, 0});
   for (int page : {0, 0, 7}) roles->pageTo(page);
-  EXPECT_EQ(pages, (std::vector{1, 0, 0}));
+  swipe(80);
+  roles->sensitivity = 4;
+  swipe(80);
+  EXPECT_EQ(pages, (std::vector{1, 0, 0, 0, 1}));
   play.Tap("Button_GiveMoney");
   play.Run(3s);
   EXPECT_EQ(player->GameToken, 41);
