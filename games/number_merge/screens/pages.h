@@ -24,7 +24,8 @@ class BaseUIPage;
 
 // What a page is shown with: a number or a text.
 struct PageData {
-  PageData(int number = 0) : number(number) {}
+  PageData() = default;
+  PageData(int number) : number(number), text(std::to_string(number)) {}
   PageData(const char* text) : text(text) {}
   int number = 0;
   std::string text;

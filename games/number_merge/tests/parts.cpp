@@ -104,6 +104,8 @@ TEST_F(NumberMergeParts, PagesComeBackWhenTheOneAboveCloses) {
   play.Run(0.5s);
   EXPECT_TRUE(isSeen("UIGameTips")) << "shown again while it went";
   EXPECT_EQ(play.TextOf("Text_Tips"), "two");
+  Pages().ShowPage<UIGameTips>(3);
+  EXPECT_EQ(play.TextOf("Text_Tips"), "3");
   play.Key(engine::Key::kEscape);
   play.Run(0.4s);
   EXPECT_FALSE(isSeen("UIGameTips"));
