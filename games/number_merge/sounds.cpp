@@ -30,15 +30,13 @@ Ref<Clip> SoundManage::GetAudioClipBaseIndex(int id) const {
   return clip == clipDic.end() ? nullptr : clip->second;
 }
 
-void SoundManage::PlaySound(int id) {
-  const Ref<Clip> clip = GetAudioClipBaseIndex(id);
+void SoundManage::PlaySound(const Ref<Clip>& clip) {
   if (!clip) return;
   BgAS->clip = clip;
   if (!BgAS->isMuted) BgAS->Play();
 }
 
-void SoundManage::PlayMusic(int id) {
-  const Ref<Clip> clip = GetAudioClipBaseIndex(id);
+void SoundManage::PlayMusic(const Ref<Clip>& clip) {
   if (clip) EffAS->PlayOnce(clip);
 }
 

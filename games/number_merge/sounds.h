@@ -19,8 +19,12 @@ class SoundManage : public Singleton<SoundManage> {
 
   void Init();
   Ref<Clip> GetAudioClipBaseIndex(int id) const;
-  void PlaySound(int id);   // the background, from now on
-  void PlayMusic(int id);   // once
+  // The background, from now on.
+  void PlaySound(int id) { PlaySound(GetAudioClipBaseIndex(id)); }
+  void PlaySound(const Ref<Clip>& clip);
+  // Once.
+  void PlayMusic(int id) { PlayMusic(GetAudioClipBaseIndex(id)); }
+  void PlayMusic(const Ref<Clip>& clip);
   void PlayLink(int link);  // of a chain, from 0
   void SetSoundOpen(bool open);
   void SetMusicOpen(bool open);
