@@ -95,8 +95,8 @@ void LoadingRewardedPanel::OnFrame() {
   OnCreate();
 }
 
-REGISTER(AdsControl);
-REGISTER(GameSdkManager);
+REGISTER(AdsControl, ShowBanner, HideBanner, ShowAds, RateMyGame, ShowFB);
+REGISTER(GameSdkManager, SDKCallBack);
 REGISTER(LoadingRewardedPanel, _panel);
 
 }  // namespace mergeblock

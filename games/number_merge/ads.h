@@ -32,6 +32,7 @@ class GameSdkManager : public Singleton<GameSdkManager> {
                               *Result = "Result", *LevelUp = "LevelUp", *FromTypeName = "FromType";
 
   // "Rewarded 1 TokenReward", "Interstitial Pause", "FromType". What it doesn't understand changes nothing.
+  // From outside, its object is known by the name of this class.
   void SDKCallBack(const std::string& value);
   void PayReward(const std::string& type);
 };

@@ -693,7 +693,7 @@ TEST_F(NumberMerge, EveryThirdRefusalBringsAnAd) {
   for (int visit = 0; visit < 3; ++visit) {
     play.Run(180s);
     const int before = shown();
-    AdsControl::instance->ShowAds();
+    AdsControl::instance->object->Send("ShowAds");  // as a button of the scene would
     play.Run(1s);
     EXPECT_EQ(shown() - before, visit == 2) << visit;
     play.Close();
@@ -736,7 +736,7 @@ TEST_F(NumberMerge, WordsFromAroundTheGame) {
                                          {"Rewarded 1 TokenReward", 1, "UIGameReward(Clone)"},
                                          {"Interstitial Pause", 0, "UIGamePause(Clone)"}}) {
     const int tokens = player->GameToken;
-    GameSdkManager::Instance()->SDKCallBack(c.words);
+    play.Find("GameSdkManager")->Send("SDKCallBack", std::string(c.words));
     play.Frames(2);
     EXPECT_EQ(player->GameToken - tokens, c.tokens) << c.words;
     for (const char* page : {"UIGameReward(Clone)", "UIGamePause(Clone)", "UIGameResult(Clone)"}) {
