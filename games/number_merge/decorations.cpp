@@ -207,7 +207,7 @@ Routine SmallReferences::LoadPicture() {
 REGISTER(UIBubblingEffect, sprites, intervalTime, horizontalDeviation, minScale, maxScale, moveDistance,
          minDuration, maxDuration, minAngle, maxAngle);
 REGISTER(UIPageView, sensitivity, OnPageChanged, pageTo);
-REGISTER(TouchIgnore, SetTarget);
+REGISTER(TouchIgnore, _target, SetTarget);
 REGISTER(UIGuide, target, hole, cover, StartGuide, Play, ResetPlay);
 REGISTER(SmallReferences, UrlApp, ImageApp, LoadImage);
 REGISTER(CircleRotate, _speed);

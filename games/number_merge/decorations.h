@@ -52,11 +52,9 @@ class UIPageView : public engine::Pages {
 // A tap on a cover goes on to what is below it, down to its target; without one, to everything.
 class TouchIgnore : public Component {
  public:
+  Ref<Object> _target;
   void SetTarget(const Ref<Object>& target) { _target = target; }
   void OnTap(const Touch& touch) override;
-
- private:
-  Ref<Object> _target;
 };
 
 // Taps everything under the pointer but what took the touch, down to `last` if there is one.

@@ -155,7 +155,7 @@ class WorldSpaceUIManager : public Component {
 class UIButtonSound : public Component {
  public:
   std::string _soundName = "button_normal_sfx";
-  void PlaySound() {}
+  void PlaySound(const std::string&) {}
 };
 
 }  // namespace mergeblock
