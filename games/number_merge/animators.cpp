@@ -83,7 +83,7 @@ void UIAnimator::RunAnimation(const std::string& animatorName, std::function<voi
   static const UIAnimatorData kNothing;
   const UIAnimatorData* data = Find(animatorName);
   if (!data) data = &kNothing;
-  BaseUIAnimator::RunAnimation(data->InfoList, data->AnimationTime, std::move(onDone));
+  RunAnimation(data->InfoList, data->AnimationTime, std::move(onDone));
 }
 
 Wait UIAnimator::Played(const std::string& animatorName) {
@@ -94,8 +94,7 @@ Wait UIAnimator::Played(const std::string& animatorName) {
 
 void UIPageAnimator::RunAnimation(UIEDAnimatorData::AniType aniType, std::function<void()> onDone) {
   for (const UIEDAnimatorData& data : DataList) {
-    if (data.aniType == aniType)
-      return BaseUIAnimator::RunAnimation(data.InfoList, data.AnimationTime, std::move(onDone));
+    if (data.aniType == aniType) return RunAnimation(data.InfoList, data.AnimationTime, std::move(onDone));
   }
   if (onDone) onDone();
 }

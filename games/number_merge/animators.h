@@ -28,8 +28,6 @@ struct UIAnimatorInfo {
 class BaseUIAnimator : public Component {
  public:
   void RunAnimation(const UIAnimatorInfo& info);
-
- protected:
   // The animation is over after this time, however long its steps take; one without steps, at once.
   void RunAnimation(const std::vector<UIAnimatorInfo>& steps, float animationTime,
                     std::function<void()> onDone);
@@ -46,6 +44,7 @@ class UIAnimator : public BaseUIAnimator {
  public:
   std::vector<UIAnimatorData> DataList;
 
+  using BaseUIAnimator::RunAnimation;
   void RunAnimation(const std::string& animatorName, std::function<void()> onDone = {});
   // For a routine: co_await animator->Played("Narrow").
   Wait Played(const std::string& animatorName);
@@ -64,6 +63,8 @@ struct UIEDAnimatorData {
 class UIPageAnimator : public BaseUIAnimator {
  public:
   std::vector<UIEDAnimatorData> DataList;
+
+  using BaseUIAnimator::RunAnimation;
   void RunAnimation(UIEDAnimatorData::AniType aniType, std::function<void()> onDone = {});
 };
 

@@ -70,9 +70,15 @@ TEST_F(NumberMergeParts, AnimationsEndWhenTheySay) {
   }
   EXPECT_LT(group->alpha, 0.9f) << "its steps go on";
   EXPECT_EQ(image->color.a, 1) << "the group fades, not the picture";
+  bool isStopped = false;
+  animator->RunAnimation({{.aniType = AniType::kMove, .EndPosition = {7, 0}}}, 0.05f,
+                         [&] { isStopped = true; });
+  play.Run(0.1s);
+  EXPECT_TRUE(isStopped) << "one that is in no list";
+  EXPECT_EQ(thing->LocalPosition().x, 7);
 
   const Ref<Object> lost = Element("Lost");
-  animator->BaseUIAnimator::RunAnimation(UIAnimatorInfo{
+  animator->RunAnimation(UIAnimatorInfo{
       .targetType = AniTargetType::kOther, .Target = lost, .aniType = AniType::kMove, .delayTime = 0.1f});
   lost->Destroy();
   play.Run(0.2s);
