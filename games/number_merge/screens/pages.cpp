@@ -59,6 +59,13 @@ void BaseUIPage::Hide() {
   });
 }
 
+void BaseUIPage::Destroy() {
+  OnRelease();
+  if (gameobject) gameobject->Destroy();
+  gameobject = nullptr;
+  isActived = false;
+}
+
 void BaseUIPage::DoEnableAnimation() {
   for (const Ref<UIPageAnimator>& player : gameobject->GetAllBelow<UIPageAnimator>(false)) {
     player->RunAnimation(UIEDAnimatorData::AniType::kEnable);
@@ -130,8 +137,7 @@ void UIManager::OnRegistered() {
   Raise(popupRoot, 10);  // above what is raised over a fixed page
 }
 
-// The pages end with it, and not only when another manager takes its place.
-void UIManager::OnDestroy() {
+void UIManager::ClearAllPanel() {
   pageDict.clear();
   updateList.clear();
   pageList.clear();

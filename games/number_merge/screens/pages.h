@@ -55,6 +55,7 @@ class BaseUIPage : public BaseObject {
 
   virtual void Show();
   virtual void Hide();
+  void Destroy();  // its object ends; the next show makes a new one
 
   virtual void OnCreate() {}  // once: finds its controls
   virtual void OnOpen() {}    // at each show: fills them
@@ -62,6 +63,7 @@ class BaseUIPage : public BaseObject {
   virtual void OnTick() {}    // each frame while it is shown
   // The back key, when this page lies on top. False leaves it to the hub.
   virtual bool OnBack() { return false; }
+  virtual void OnRelease() {}  // it is about to be destroyed
 
   // Not while it fades out, nor while its keys rest.
   bool TakesTaps() const { return !isGoing_ && Time().now - shownAt_ >= restSeconds; }
@@ -123,6 +125,7 @@ class UIManager : public OneOfScene<UIManager> {
   void ClosePage(const Ref<BaseUIPage>& page);
   void ClosePage();  // the top of the stack, if there is one below it
   void PopNode(const Ref<BaseUIPage>& page);
+  void ClearAllPanel();                        // forgets them; what they have on the screen stays
   bool HasPopUp() const;                       // is seen
   bool IsOnTop(const BaseUIPage& page) const;  // no other one lies over it
   Ref<BaseUIPage> GetTopPage() const { return pageList.empty() ? nullptr : pageList.back(); }
@@ -131,7 +134,7 @@ class UIManager : public OneOfScene<UIManager> {
 
   static std::string NameOf(const std::type_info& page);
   void OnFrame() override;
-  void OnDestroy() override;
+  void OnDestroy() override { ClearAllPanel(); }  // or they would stay until another manager comes
 
  private:
   void OnRegistered() override;  // builds the roots

@@ -59,5 +59,6 @@ void UIGameStart::Hide() {
   PlatformUtil::OnCloseElect();
   BaseUIPage::Hide();
 }
+void UIGameStart::OnRelease() { PlatformUtil::OnCloseElect(); }
 
 }  // namespace mergeblock

@@ -13,6 +13,7 @@ class UIGameStart : public BaseUIPage {
   void OnTick() override;
   void Refresh() override;
   void Hide() override;
+  void OnRelease() override;
 
  private:
   Ref<Text> tokenText;

@@ -118,6 +118,16 @@ TEST_F(NumberMergeParts, PagesComeBackWhenTheOneAboveCloses) {
 
   play.ExpectError("UIGameMask havnt show yet!");
   Pages().ClosePage<UIGameMask>();
+
+  Pages().ShowPage<UIGameSetting>();
+  Pages().GetPage<UIGameSetting>()->Destroy();
+  play.Frames(1);
+  EXPECT_FALSE(isSeen("UIGameSetting"));
+  Pages().ShowPage<UIGameSetting>();
+  play.Frames(1);
+  EXPECT_TRUE(isSeen("UIGameSetting")) << "made anew";
+  Pages().ClearAllPanel();
+  EXPECT_FALSE(Pages().GetPage<UIGameSetting>());
 }
 
 TEST_F(NumberMergeParts, ARewardForEveryDay) {
