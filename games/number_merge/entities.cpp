@@ -34,6 +34,10 @@ void BaseObjectPool::DestroyObject(const Ref<Object>& used) {
   pool.push_back(used);
 }
 
+void BaseObjectPool::ClearPool() {
+  for (const Ref<Object>& idle : std::exchange(pool, {})) idle->Destroy();
+}
+
 namespace {
 
 struct PoolPlan {

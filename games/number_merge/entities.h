@@ -24,6 +24,7 @@ class BaseObjectPool {
   BaseObjectPool(Ref<Object> poolPrefab, Ref<Object> home, int initCount = 10, int reallocCount = 5);
   Ref<Object> CreateObject(const Ref<Object>& parent);  // an empty pool grows first
   void DestroyObject(const Ref<Object>& used);
+  void ClearPool();  // those that wait end
   size_t Count() const { return pool.size(); }
 
  private:

@@ -18,6 +18,22 @@ namespace {
 
 using NumberMergeParts = Player;
 
+TEST_F(NumberMergeParts, PoolsGrowAndEmpty) {
+  const Ref<Object> home = Object::Create("Home"), board = Object::Create("Board");
+  home->SetActive(false);
+  BaseObjectPool pool(ResourcesLoader::instance->Load<Object>("Prefabs/MergeItem"), home, 2, 5);
+  std::vector<Ref<Object>> taken;
+  for (int i = 0; i < 3; ++i) taken.push_back(pool.CreateObject(board));
+  EXPECT_EQ(pool.Count(), 4u);
+  pool.DestroyObject(taken[0]);
+  pool.ClearPool();
+  play.Frames(1);
+  EXPECT_EQ(pool.Count(), 0u);
+  EXPECT_EQ(home->ChildCount(), 0);
+  EXPECT_TRUE(taken[1]) << "in use";
+  EXPECT_TRUE(pool.CreateObject(board));
+}
+
 TEST_F(NumberMergeParts, TimersBelongToTheirTarget) {
   const Ref<Object> card = Object::Create("Card"), lost = Object::Create("Lost");
   std::string told;
