@@ -144,6 +144,24 @@ std::vector<Cell> GamePlayerPrefsManager::GetDiamondMergeData() const {
   return diamonds;
 }
 
+// --- Shop, calendar, roles ---
+
+void GamePlayerPrefsManager::SaveCount(const std::string& key, int id, int count) {
+  auto counts = Read<std::map<std::string, int>>(jsonData, key);
+  counts[std::to_string(id)] = count;
+  SaveList(key, ToData(counts));
+}
+int GamePlayerPrefsManager::GetCount(const std::string& key, int id) const {
+  return Read<std::map<std::string, int>>(jsonData, key)[std::to_string(id)];
+}
+
+void GamePlayerPrefsManager::SavePlayerSkins(const std::vector<int>& skins) {
+  SaveList("PlayerSkins", ToData(skins));
+}
+std::vector<int> GamePlayerPrefsManager::GetPlayerSkins() const {
+  return Read<std::vector<int>>(jsonData, "PlayerSkins");
+}
+
 // --- The round ---
 
 void GamePlayerPrefsManager::SaveRound(const Round& round) {

@@ -47,6 +47,13 @@ class GamePlayerPrefsManager : public Singleton<GamePlayerPrefsManager> {
   void SaveDiamondInfo(const std::vector<Cell>& diamonds);
   std::vector<Cell> GetDiamondMergeData() const;
 
+  // --- For a shop, a calendar and roles to come ---
+  // Of each kind of goods in "ShopData", of each day in "SingleSignInCount".
+  void SaveCount(const std::string& key, int id, int count);
+  int GetCount(const std::string& key, int id) const;
+  void SavePlayerSkins(const std::vector<int>& skins);  // that the player owns
+  std::vector<int> GetPlayerSkins() const;
+
   // --- A round and the player's record ---
   void SaveRound(const Round& round);
   // None when there is none, or when it can't be played on.

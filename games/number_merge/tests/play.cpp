@@ -491,6 +491,20 @@ TEST_F(NumberMerge, DamagedValuesNeverKeepTheGameFromStarting) {
   EXPECT_EQ(PlayerPrefsManager::GetString("SaveData_unreadable"), "{\"PlayerTok") << "what it was is kept";
 }
 
+TEST_F(NumberMerge, PurchasesDaysAndSkinsAreKept) {
+  play.Run(0.2s);
+  Saved().SaveCount("ShopData", 7, 2);
+  Saved().SaveCount("ShopData", 12, 1);
+  Saved().SavePlayerSkins({1, 3});
+  play.Close();
+  play.Restart();
+  play.Run(0.2s);
+  EXPECT_EQ(Saved().GetCount("ShopData", 7), 2);
+  EXPECT_EQ(Saved().GetCount("ShopData", 8), 0);
+  EXPECT_EQ(Saved().GetCount("SingleSignInCount", 7), 0);
+  EXPECT_EQ(Saved().GetPlayerSkins(), (std::vector{1, 3}));
+}
+
 TEST_F(NumberMerge, WhatIsSavedKeepsItsOrder) {
   play.Run(0.2s);
   const std::string id = Saved().GetStringData("PlayerCode");
