@@ -58,7 +58,9 @@ void CardCtrl::SetDrag(std::function<void(const Ref<MergeItemCtrl>&)> mergeActio
 }
 
 void CardCtrl::SetDrag(std::function<void(const Touch&)> onDrag,
-                       std::function<void(const Touch&)> onPointerUp) {
+                       std::function<void(const Touch&)> onPointerUp,
+                       std::function<void(const Touch&)> onPointerDown) {
+  cardDragComponent->PointerDownAction = std::move(onPointerDown);
   cardDragComponent->DragAction = std::move(onDrag);
   cardDragComponent->PointerUpAction = std::move(onPointerUp);
 }

@@ -28,7 +28,8 @@ class CardCtrl : public BaseCtrl {
   // Makes it the front card: it can be dragged, and `mergeAction` gets the block that it was dropped on.
   void SetDrag(std::function<void(const Ref<MergeItemCtrl>&)> mergeAction);
   // Outside of a round: others say what a drag does.
-  void SetDrag(std::function<void(const Touch&)> onDrag, std::function<void(const Touch&)> onPointerUp);
+  void SetDrag(std::function<void(const Touch&)> onDrag, std::function<void(const Touch&)> onPointerUp,
+               std::function<void(const Touch&)> onPointerDown = {});
   // Where a finger that took it at `start` has brought it to `place`; all on the tray.
   static Vec2 FingerFor(Vec2 place, Vec2 start);
   void PutBack();      // if it is held or waits
