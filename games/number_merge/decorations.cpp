@@ -66,6 +66,7 @@ void UIBubblingEffect::OnFrame() {
 void UIPageView::OnCreate() {
   horizontal = true;
   vertical = false;
+  if (content) content->SetSize(object->Size() * engine::Vec2{float(Count()), 1});
   onPage.Add(this, [this](int page) { OnPageChanged(page); });
 }
 void UIPageView::Choose(const std::function<void()>& choice) {
