@@ -119,6 +119,7 @@ void UIManager::OnRegistered() {
   uiCamera = eye->Add<Camera>();
   uiCamera->clears = false;
   uiCamera->depth = 1;
+  uiCamera->layers = 0x20;  // of things in the world: all others lie below the pages
   const Ref<Canvas> canvas = Add<Canvas>();
   canvas->camera = uiCamera;
   canvas->reference = {1300, 2208};

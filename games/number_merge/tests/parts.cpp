@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "engine/device/wall_clock.h"
+#include "engine/draw/screen.h"
 #include "engine/ui/canvas.h"
 #include "games/number_merge/decorations.h"
 #include "games/number_merge/photo.h"
@@ -144,6 +145,14 @@ TEST_F(NumberMergeParts, PagesComeBackWhenTheOneAboveCloses) {
   EXPECT_TRUE(isSeen("UIGameSetting")) << "made anew";
   Pages().ClearAllPanel();
   EXPECT_FALSE(Pages().GetPage<UIGameSetting>());
+}
+
+TEST_F(NumberMergeParts, ThingsOfTheWorldLieBelowPages) {
+  play.Run(0.4s);
+  engine::Screen& screen = *play.app().screen;
+  const std::string before = screen.Capture().ToPng();
+  Object::Create("Thing")->Add<engine::SpriteView>()->sprite = NumberPicture(3);
+  EXPECT_TRUE(screen.Capture().ToPng() == before);
 }
 
 TEST_F(NumberMergeParts, ARewardForEveryDay) {
