@@ -32,7 +32,7 @@ void AdsControl::ShowAds() {
   PlayerPrefsManager::SetInt(kCalls, calls > 1 ? 0 : calls + 1);
 }
 
-void AdsControl::ShowRewardedVideo(std::function<void()> onWatched) {
+void AdsControl::WatchVideo(std::function<void()> onWatched) {
   if (*GameLogic::isDebug) return onWatched();
   if (!GetRewardAvailable()) return;
   ads::ShowRewardedVideo([self = Ref(this), onWatched = std::move(onWatched)](bool isWatched) {
@@ -40,11 +40,11 @@ void AdsControl::ShowRewardedVideo(std::function<void()> onWatched) {
   });
 }
 void AdsControl::ShowRewardedVideo(const std::string& type) {
-  ShowRewardedVideo([type] { GameSdkManager::Instance()->PayReward(type); });
+  WatchVideo([type] { GameSdkManager::Instance()->PayReward(type); });
 }
 
 void WatchForToken() {
-  AdsControl::instance->ShowRewardedVideo([] {
+  AdsControl::instance->WatchVideo([] {
     Game().ChangeToken(GameStaticData::FreeReward);
     Game().curToken.CountTo(player->GameToken);
   });
@@ -95,7 +95,7 @@ void LoadingRewardedPanel::OnFrame() {
   OnCreate();
 }
 
-REGISTER(AdsControl, ShowBanner, HideBanner, ShowAds, RateMyGame, ShowFB);
+REGISTER(AdsControl, ShowBanner, HideBanner, ShowAds, ShowRewardedVideo, RateMyGame, ShowFB);
 REGISTER(GameSdkManager, SDKCallBack);
 REGISTER(LoadingRewardedPanel, _panel);
 

@@ -15,7 +15,7 @@ class AdsControl : public SingletonMono<AdsControl> {
   bool GetRewardAvailable() const;
   bool GetInterstitalAvailable() const;
   // Runs the action when the video has been watched. Without a video nothing happens.
-  void ShowRewardedVideo(std::function<void()> onWatched);
+  void WatchVideo(std::function<void()> onWatched);
   void ShowRewardedVideo(const std::string& type);  // pays that reward
   void RateMyGame();
   static void ShowFB() {}  // there is no network to share with

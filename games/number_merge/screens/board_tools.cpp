@@ -103,7 +103,7 @@ void UIGameRun::FillTray() {
   if (game.cards.size() == GameStaticData::CardCount)
     return Pages().ShowPage<UIGameTips>(GameStaticData::FillTips);
   if (*GameLogic::isDebug) return SupplyCardFull();
-  AdsControl::instance->ShowRewardedVideo([self = Ref(this)] { self->FillCallback(); });
+  AdsControl::instance->WatchVideo([self = Ref(this)] { self->FillCallback(); });
 }
 
 void UIGameRun::FillCallback() {

@@ -8,9 +8,8 @@ namespace mergeblock {
 
 void UIGameShop::OnCreate() {
   Bind("Static_Image_Bg/Button_Close", [this] { Close(); });
-  Bind("Static_Image_Bg/Scroll View/Grid/GetCoins/Button_Buy", [] {
-    AdsControl::instance->ShowRewardedVideo([] { UIGameReward::Pay(GameStaticData::FreeReward); });
-  });
+  Bind("Static_Image_Bg/Scroll View/Grid/GetCoins/Button_Buy",
+       [] { AdsControl::instance->WatchVideo([] { UIGameReward::Pay(GameStaticData::FreeReward); }); });
 }
 
 bool UIGameShop::OnBack() {

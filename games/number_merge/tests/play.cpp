@@ -316,6 +316,10 @@ TEST_F(NumberMerge, VideosPayTokensAndCards) {
   EXPECT_EQ(player->GameToken, 42);
   EXPECT_EQ(Saved().GetIntData("PlayerToken"), 42);
   EXPECT_FALSE(play.IsVisible("UIGameReward(Clone)"));
+  const std::string reward = GameSdkManager::TokenReward;
+  AdsControl::instance->object->Send("ShowRewardedVideo", reward);  // as a button of the scene would
+  play.Run(3s);
+  EXPECT_EQ(player->GameToken, 43);
 
   StartAgainWith(RoundOf(kQuiet, {1}), 2);
   Drop({2, 2});
