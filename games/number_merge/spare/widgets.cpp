@@ -164,7 +164,7 @@ REGISTER(UIDownHide);
 REGISTER(UIOpenURL, Url);
 REGISTER(UISelfRotate, angle);
 REGISTER(UIFactoryProductEffect);
-REGISTER(DrawSquald, fillAmount, fill, thickness, segments, picture, color);
+REGISTER(DrawSquald, fillAmount, fill, thickness, segments, picture, color, FillAmount);
 REGISTER(WorldSpaceUIManager);
 REGISTER(UIButtonSound, _soundName, PlaySound);
 

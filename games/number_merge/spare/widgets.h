@@ -140,7 +140,8 @@ class DrawSquald : public Drawable {
   float fillAmount = 0;
   bool fill = true;
   int thickness = 5, segments = 360;
-  Ref<Sprite> picture;                // each segment shows all of it; none: plain
+  Ref<Sprite> picture;  // each segment shows all of it; none: plain
+  void FillAmount(float part) { fillAmount = part; }
   std::vector<Vec2> Outline() const;  // points of the outer edge, relative to its middle
   void Draw(Painter& painter, Color tint) override;
 };

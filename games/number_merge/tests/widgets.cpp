@@ -30,7 +30,7 @@ TEST_F(NumberMergeWidgets, SwitchesDiscsAndDials) {
   const Ref<DrawSquald> disc = Element("Disc")->Add<DrawSquald>();
   disc->segments = 4;
   for (auto [part, points] : {std::pair{0.0f, 0u}, {0.3f, 0u}, {0.5f, 2u}, {1.0f, 5u}}) {
-    disc->fillAmount = part;
+    disc->object->Send("FillAmount", part);  // as a slider would
     EXPECT_EQ(disc->Outline().size(), points) << part;
   }
 
