@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <span>
+#include <stdexcept>
 #include <utility>
 #include <vector>
 
@@ -29,6 +30,7 @@ class Random {
   }
   template <class List>
   auto& Pick(List& items) {
+    if (items.empty()) throw std::logic_error("expected something to pick from, found nothing");
     return items[Below(int(items.size()))];
   }
 

@@ -165,6 +165,10 @@ TEST_F(NumberMergeWidgets, BubblesRiseAndAreUsedAgain) {
   bubbles->SetEnabled(true);
   spring->SetActive(false);
   EXPECT_EQ(bubbles->Count(), 0);
+  bubbles->sprites.clear();
+  play.ExpectError("something to pick from");
+  spring->SetActive(true);
+  play.Frames(1);
 }
 
 TEST_F(NumberMergeWidgets, AMarkerBobsForEver) {
