@@ -154,12 +154,10 @@ Ref<BaseUIPage> UIManager::Find(const std::type_info& page) const {
   return found == pageDict.end() ? nullptr : found->second;
 }
 
-void UIManager::Register(const Ref<BaseUIPage>& page) {
-  pageDict[page->Name()] = page;
-  updateList.push_back(page);
-}
-
-void UIManager::ShowPage(const Ref<BaseUIPage>& page, PageData data) {
+void UIManager::ShowPage(Ref<BaseUIPage> page, PageData data) {
+  const auto [known, isNew] = pageDict.try_emplace(page->Name(), page);
+  if (isNew) updateList.push_back(page);
+  page = known->second;
   Touches().Cancel();
   page->data = std::move(data);
   page->Show();

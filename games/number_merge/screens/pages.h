@@ -110,7 +110,8 @@ class UIManager : public OneOfScene<UIManager> {
 
   template <class Page>
   void ShowPage(PageData data = {}) {
-    ShowPage(Registered<Page>(), std::move(data));
+    const Ref<Page> known = GetPage<Page>();
+    ShowPage(known ? known : New<Page>(), std::move(data));
   }
   template <class Page>
   Ref<Page> GetPage() const {
@@ -121,7 +122,7 @@ class UIManager : public OneOfScene<UIManager> {
     if (Ref<Page> page = GetPage<Page>()) ClosePage(page);
     else LogError(NameOf(typeid(Page)), " havnt show yet!");
   }
-  void ShowPage(const Ref<BaseUIPage>& page, PageData data);
+  void ShowPage(Ref<BaseUIPage> page, PageData data);  // or the one of its class that is known
   void ClosePage(const Ref<BaseUIPage>& page);
   void ClosePage();  // the top of the stack, if there is one below it
   void PopNode(const Ref<BaseUIPage>& page);
@@ -138,12 +139,6 @@ class UIManager : public OneOfScene<UIManager> {
 
  private:
   void OnRegistered() override;  // builds the roots
-  template <class Page>
-  Ref<Page> Registered() {
-    if (!GetPage<Page>()) Register(New<Page>());
-    return GetPage<Page>();
-  }
-  void Register(const Ref<BaseUIPage>& page);
   Ref<BaseUIPage> Find(const std::type_info& page) const;
 
   std::map<std::string, Ref<BaseUIPage>> pageDict;

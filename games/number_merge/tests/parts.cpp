@@ -145,6 +145,11 @@ TEST_F(NumberMergeParts, PagesComeBackWhenTheOneAboveCloses) {
   EXPECT_TRUE(isSeen("UIGameSetting")) << "made anew";
   Pages().ClearAllPanel();
   EXPECT_FALSE(Pages().GetPage<UIGameSetting>());
+  const Ref<UIGameLoading> own = New<UIGameLoading>();
+  for (const Ref<UIGameLoading>& page : {own, New<UIGameLoading>()}) {
+    Pages().ShowPage(page, {});
+    EXPECT_EQ(Pages().GetPage<UIGameLoading>(), own);
+  }
 }
 
 TEST_F(NumberMergeParts, ThingsOfTheWorldLieBelowPages) {
