@@ -58,14 +58,16 @@ void WordRegion::Load(const GameLevel& gameLevel) {
 void WordRegion::Build(const std::vector<CrossedWord>& crossedWords) {
   const float pitch = cellSize * (1 + Const::CELL_GAP_COEF);
   for (const CrossedWord& word : crossedWords) {
-    LineWord line{Upper(word.word)};
+    LineWord line;
     for (int i = 0; i < int(word.word.size()); ++i) {
       const Position place = word.CellOf(i);
+      const std::string letter = Upper(word.word[size_t(i)]);
+      line.answer += letter;
       Ref<Cell>& one = cells_[place];
       if (!one) {
         one = cell->Copy(lineWordsTr)->Get<Cell>();
         one->object->SetAnchoredPosition(Vec2{float(place.x), float(place.y)} * pitch);
-        one->letter = line.answer.substr(size_t(i), 1);
+        one->letter = letter;
         one->onCellClick.Add(this, &WordRegion::OnCellClick);
       }
       line.cells.push_back(one);
@@ -124,7 +126,7 @@ void WordRegion::CheckAnswer(const std::string& word) {
   } else if (!word.empty()) {
     preview->background->color = preview->wrongColor;
     Tween::Refuse(preview->background->object);
-    if (word.size() > 1) Sound::instance->Play(Sound::Wrong);
+    if (Letters(word).size() > 1) Sound::instance->Play(Sound::Wrong);
   }
   preview->FadeOut();
 }

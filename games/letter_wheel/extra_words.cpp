@@ -1,5 +1,6 @@
 #include "games/letter_wheel/extra_words.h"
 
+#include "games/letter_wheel/level.h"
 #include "games/letter_wheel/saved.h"
 
 namespace words {
@@ -47,16 +48,17 @@ void ExtraWord::ShowMessage() {
 void ExtraWord::Fly(const std::string& word) {
   constexpr float kApart = 0.05f, kSeconds = 0.4f, kFrom = 0.8f, kTo = 0.4f, kSideways = 0.4f;
   const Vec3 start = beginPoint->Position(), end = jar->object->Position();
-  for (size_t i = 0; i < word.size(); ++i) {
-    const float delay = kApart * float(word.size() - 1 - i);  // the last letter leaves first
+  const std::vector<std::string> letters = Letters(word);
+  for (size_t i = 0; i < letters.size(); ++i) {
+    const float delay = kApart * float(letters.size() - 1 - i);  // the last letter leaves first
     Ref<Object> flying = letter->CopyAt(start, object->Parent());
-    flying->Get<Text>()->text = word.substr(i, 1);
+    flying->Get<Text>()->text = letters[i];
     flying->SetLocalScale(kFrom);
     Tween::MoveAlong(flying, {start, CUtils::GetMiddlePoint(start, end, kSideways), end}, kSeconds)
         ->After(delay);
     Tween::ScaleTo(flying, kTo, kSeconds)->After(delay)->Then([flying] { flying->Destroy(); });
   }
-  After(kApart * float(word.size()) + kSeconds, [this] { Arrive(); });
+  After(kApart * float(letters.size()) + kSeconds, [this] { Arrive(); });
 }
 
 void ExtraWord::Arrive() {

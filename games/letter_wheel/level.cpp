@@ -32,6 +32,16 @@ bool CanBeSpelled(const std::string& word, std::string letters) {
 
 std::string Upper(std::string text) { return engine::UpperCase(text); }
 
+std::vector<std::string> Letters(std::string_view word) {
+  std::vector<std::string> letters;
+  for (char byte : word) {
+    const bool goesOn = (byte & 0xC0) == 0x80;
+    if (!goesOn || letters.empty()) letters.emplace_back();
+    letters.back() += byte;
+  }
+  return letters;
+}
+
 GameLevel ReadLevel(std::string_view text) {
   std::istringstream lines{std::string(text)};
   GameLevel level;

@@ -3,11 +3,18 @@
 #include <algorithm>
 #include <limits>
 
+#include "games/letter_wheel/level.h"
+
 namespace words {
+
+void CrosswordGenerator::SetWords(const std::vector<std::string>& newWords) {
+  words.clear();
+  for (const std::string& word : newWords) words.push_back(Letters(word));
+}
 
 const std::vector<CrossedWord>& CrosswordGenerator::Generate() {
   std::stable_sort(words.begin(), words.end(),
-                   [](const std::string& a, const std::string& b) { return a.size() > b.size(); });
+                   [](const Word& a, const Word& b) { return a.size() > b.size(); });
   // Each word that has found its place may have made room for one that was passed over.
   for (size_t next = 0; next < words.size();) {
     const bool isPlaced = std::find(boardWords.begin(), boardWords.end(), words[next]) != boardWords.end();
@@ -16,7 +23,7 @@ const std::vector<CrossedWord>& CrosswordGenerator::Generate() {
   return crossedWords;
 }
 
-bool CrosswordGenerator::InsertWordToBoard(const std::string& word) {
+bool CrosswordGenerator::InsertWordToBoard(const Word& word) {
   const std::optional<CrossedWord> place =
       crossedWords.empty() ? CrossedWord{{0, 0}, word, true} : BestPlace(word);
   if (!place) return false;
@@ -26,7 +33,7 @@ bool CrosswordGenerator::InsertWordToBoard(const std::string& word) {
   return true;
 }
 
-std::optional<CrossedWord> CrosswordGenerator::BestPlace(const std::string& word) const {
+std::optional<CrossedWord> CrosswordGenerator::BestPlace(const Word& word) const {
   std::optional<CrossedWord> best;
   int bestScore = std::numeric_limits<int>::max();
   for (const CrossedWord& placed : crossedWords) {

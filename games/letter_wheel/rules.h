@@ -14,9 +14,11 @@ struct Position {
   auto operator<=>(const Position&) const = default;
 };
 
+using Word = std::vector<std::string>;  // its letters
+
 struct CrossedWord {
   Position position;  // of its first letter
-  std::string word;
+  Word word;
   bool horizontal = true;  // otherwise it reads downwards
 
   Position CellOf(int letter) const {
@@ -28,16 +30,16 @@ struct CrossedWord {
 // place is left out.
 class CrosswordGenerator {
  public:
-  void SetWords(std::vector<std::string> newWords) { words = std::move(newWords); }
+  void SetWords(const std::vector<std::string>& newWords);
   const std::vector<CrossedWord>& Generate();
 
-  std::vector<std::string> words, boardWords;
+  std::vector<Word> words, boardWords;
   std::vector<CrossedWord> crossedWords;  // in the order in which they were placed
-  std::map<Position, char> boardLetters;
+  std::map<Position, std::string> boardLetters;
 
  private:
-  bool InsertWordToBoard(const std::string& word);
-  std::optional<CrossedWord> BestPlace(const std::string& word) const;
+  bool InsertWordToBoard(const Word& word);
+  std::optional<CrossedWord> BestPlace(const Word& word) const;
   bool CheckValidPosition(const CrossedWord& candidate) const;
   int GetScore(const CrossedWord& candidate) const;  // the lower, the better
   bool IsTaken(int x, int y) const { return boardLetters.contains({x, y}); }

@@ -1,15 +1,16 @@
 #include "games/letter_wheel/tutorial.h"
 
+#include "games/letter_wheel/level.h"
 #include "games/letter_wheel/wheel.h"
 
 namespace words {
 
 void SpellingHand::Show(const std::string& word) {
   std::vector<Ref<Object>> letters;
-  for (char letter : word) {
+  for (const std::string& letter : Letters(word)) {
     for (const Ref<WheelLetter>& one : Pan::instance->letterTexts) {
       const bool isFree = std::find(letters.begin(), letters.end(), one->object) == letters.end();
-      if (!isFree || one->text->text[0] != letter) continue;
+      if (!isFree || one->text->text != letter) continue;
       letters.push_back(one->object);
       break;
     }

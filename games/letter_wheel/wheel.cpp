@@ -19,7 +19,7 @@ void WheelLetter::SetChosen(bool isChosen) {
 // --- The wheel ---
 
 void Pan::Load(const GameLevel& gameLevel, int newLevel) {
-  word_ = gameLevel.word;
+  word_ = Letters(Upper(gameLevel.word));
   level_ = newLevel;
   const int count = int(word_.size());
   const PanSetting setting =
@@ -37,7 +37,7 @@ void Pan::Load(const GameLevel& gameLevel, int newLevel) {
   for (int i = 0; i < count; ++i) {
     Ref<WheelLetter> one = letter->Copy(centerPoint)->Get<WheelLetter>();
     one->object->SetLocalScale(setting.letterScale);
-    one->text->text = Upper(word_.substr(size_t(i), 1));
+    one->text->text = word_[size_t(i)];
     letterTexts.push_back(one);
     Tilt(one);
   }
@@ -64,9 +64,11 @@ void Pan::Shuffle() {
 
 std::string Pan::Spell(const std::vector<int>& slots) const {
   std::string spelled;
-  for (int slot : slots) spelled += word_[size_t(indexes[size_t(slot)])];
-  if (ConfigController::Config().isRightToLeftLanguage) std::reverse(spelled.begin(), spelled.end());
-  return Upper(spelled);
+  for (int slot : slots) {
+    const std::string& letter = word_[size_t(indexes[size_t(slot)])];
+    spelled = ConfigController::Config().isRightToLeftLanguage ? letter + spelled : spelled + letter;
+  }
+  return spelled;
 }
 
 // --- The word above it ---

@@ -37,7 +37,7 @@ class Pan : public framework::OneOfScene<Pan> {
 
  private:
   void Tilt(const Ref<WheelLetter>& one) const;
-  std::string word_;
+  std::vector<std::string> word_;  // its letters, in capitals
   int level_ = 0;
 };
 

@@ -86,7 +86,7 @@ TEST_F(LetterWheel, EveryLevelIsWhole) {
     generator.SetWords(level.answers);
     const std::vector<CrossedWord> words = generator.Generate();
     EXPECT_EQ(words.size(), level.answers.size());
-    std::map<Position, char> letters;
+    std::map<Position, std::string> letters;
     Position low{99, 99}, high{-99, -99};
     for (const CrossedWord& word : words) {
       for (int i = 0; i < int(word.word.size()); ++i) {

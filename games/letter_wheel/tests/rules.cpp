@@ -18,12 +18,13 @@ std::vector<CrossedWord> Cross(const std::vector<std::string>& answers) {
 TEST(Crossword, TheLongestWordLiesFirstAndOthersCrossItWhereTheWholeStaysSmall) {
   const std::vector<CrossedWord> words = Cross({"at", "cat", "act"});
   ASSERT_EQ(words.size(), 3u);
-  EXPECT_EQ(words[0].word, "cat");
+  EXPECT_EQ(words[0].word, Letters("cat"));
   EXPECT_TRUE(words[0].horizontal);
-  EXPECT_EQ(words[1].word, "act");
+  EXPECT_EQ(words[1].word, Letters("act"));
   EXPECT_FALSE(words[1].horizontal);
   EXPECT_EQ(Cross({"tea"}).size(), 1u);
   EXPECT_EQ(Cross({"tea", "own"}).size(), 1u) << "they share no letter";
+  EXPECT_EQ(Cross({"мир", "он"}).size(), 1u) << "nor do these, though they share a byte";
 }
 
 TEST(Levels, ARecordThatCannotBePlayedIsRefused) {
