@@ -161,7 +161,7 @@ void GamePlayManager::Record(bool paysStars) {
   const int level = GameManager::CurrentLevelNo();
   if (paysStars && !pack.Road().IsSolved(level)) {
     const int rank = GameManager::StarLevel();
-    GameManager::AddStar(pack.StarXPReward);
+    for (int i = 0; i < pack.StarXPReward; ++i) GameManager::AddStar(1);  // may reach two ranks
     if (GameManager::StarLevel() > rank)
       CurrencyController::CreditBalance(Dice().Int(kLeastCoins, kMostCoins + 1));
   }
