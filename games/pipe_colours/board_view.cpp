@@ -109,7 +109,7 @@ void BoardView::Build(const Board& board, const Level& level) {
     if (one.Kind().type == CellType::Blank) continue;
     Ref<CellView> view = cell->Copy(object)->Get<CellView>();
     view->object->SetName(Join(i / columns, " ", i % columns));
-    view->object->SetAnchoredPosition(PlaceOf(board, i));
+    view->object->SetAnchoredPosition(PlaceOf(board, i) * (1 + space / size));
     view->SetUp(i, one);
     view->onTap.Add(this, [this](int index) { onTap(index); });
     views_[size_t(i)] = view;
@@ -203,6 +203,6 @@ void BoardView::PlayNotes(int count) {
 }
 
 REGISTER(CellView, face, pipeParent, background, normal, hinted, pipe, onTap);
-REGISTER(BoardView, cell, room, onTap);
+REGISTER(BoardView, cell, room, space, onTap);
 
 }  // namespace harvask

@@ -47,6 +47,7 @@ class BoardView : public Component {
   static constexpr float kCell = 156;  // of the pictures
   Ref<Object> cell;                    // a template
   Vec2 room{936, 936};
+  float space = 0;  // between cells
   Event<int> onTap;
 
   static Vec2 PlaceOf(const Board& board, int index);
