@@ -359,8 +359,9 @@ REGISTER(LevelEditorController, worldInput, levelInput, boardsizeInput, targetMo
          loadLevelText, OnLoadClick);
 REGISTER(BoardEditor, backPrefab, tilePrefab, hintPrefab, entryPrefab, backsRegion, tilesRegion, hintRegion,
          selectedTile, listTilesScreen, gridTiles, listHintsScreen, gridHints, targetMoveInput, buttonAddStar,
-         addTileText, addStarText, levelsFolder, OpenListTileScreen, CloseListTileScreen, AddStar,
-         GenerateHintPath, OpenListHintScreen, CloseListHintScreen, AddHint, RemoveHint, SaveLevel);
+         addTileText, addStarText, levelsFolder, AddLevel, OpenListTileScreen, CloseListTileScreen,
+         OnTileSelected, AddStar, GenerateHintPath, OpenListHintScreen, CloseListHintScreen, AddHint,
+         RemoveHint, ShowHint, HideHint, SaveLevel);
 REGISTER(DevelopmentOnly, setBalance, unlockAllLevels, clearAllPrefs, ruby);
 
 }  // namespace roll
