@@ -216,7 +216,8 @@ void SkipLevelDialog::OnYesClick() {
   else PlayButton();
 }
 
-REGISTER_RECORD(GameConfig, interstitialAdPeriod, rewardedVideoPeriod, rewardedVideoAmount, skipLevelCost);
+REGISTER_RECORD(GameConfig, interstitialAdPeriod, rewardedVideoPeriod, rewardedVideoAmount, androidPackageID,
+                facebookPageID, skipLevelCost);
 REGISTER(ConfigController, config);
 REGISTER(ModeName);
 REGISTER(HomeController, playButton, playIcon, starIcon, classicIcon, OnClick, OnPlayClick);
