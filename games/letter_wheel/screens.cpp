@@ -197,13 +197,15 @@ void WinDialog::OnDialogCompleteClosed() {
   CUtils::LoadScene(SceneNumber::kPlay, true);
 }
 
-REGISTER_RECORD(GameConfig, interstitialAdPeriod, rewardedVideoPeriod, rewardedVideoAmount, facebookPageID,
-                hintCost, pickBoxCost, extraWordTarget, extraWordAward, isRightToLeftLanguage);
+REGISTER_RECORD(GameConfig, interstitialAdPeriod, rewardedVideoPeriod, rewardedVideoAmount, androidPackageID,
+                facebookPageID, hintCost, pickBoxCost, extraWordTarget, extraWordAward,
+                isRightToLeftLanguage);
 REGISTER(ConfigController, config);
 REGISTER(HomeController, OnClick, OnVideoWatched);
 REGISTER(MapController, levels, OnBackClick);
 REGISTER(MainController, levelText, hintCostText, pickBoxCostText, hand, OnPauseClick, OnShareClick);
-REGISTER(SocialRegion, overlay, panel, panelIn, panelOut, OnSocialClick, HidePanel, OnAskFriendClick);
+REGISTER(SocialRegion, overlay, panel, panelIn, panelOut, OnSocialClick, ShowPanel, HidePanel,
+         OnAskFriendClick);
 REGISTER(HowToPlayButton, OnHowToPlayClick);
 REGISTER(RewardedVideoDialog, amountText, messageText);
 REGISTER(WinDialog, levelName, nextLabel, NextClick, MenuClick);
