@@ -245,8 +245,8 @@ void CompleteDialog::OnDialogCompleteClosed() {
 REGISTER(HomeController);
 REGISTER(WorldController, worlds, StartWorld, OnHomeClick, OnDailyGiftReached);
 REGISTER(SelectLevelController, levels, titleText, pageText, OnBackClick);
-REGISTER(MainController, tileRegion, levelText, hand, OnPauseClick, ShowHint, OnVideoRewarded, Replay,
-         SavePrefs);
+REGISTER(MainController, tileRegion, levelText, hand, OnPauseClick, ShowHint, AddHint, OnVideoRewarded,
+         Replay, SavePrefs);
 REGISTER(HintText);
 REGISTER(CompleteDialog, nextLabel, OnNextClick, OnReplayClick, onReplay);
 
