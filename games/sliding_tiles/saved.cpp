@@ -2,6 +2,7 @@
 
 #include "framework/hub.h"
 #include "hub_services/analytics/network_stats_sender.h"
+#include "kits/puzzle/levels/editor.h"
 
 namespace roll {
 
@@ -92,6 +93,6 @@ void RecordSolved(const Place& place) {
 std::string PathOf(const Place& place) {
   return Join(place.mode, "/World_", place.world, "/Level_", place.level);
 }
-Level LoadLevelAt(const Place& place) { return ReadLevel(CUtils::ReadFileContent(PathOf(place))); }
+Level LoadLevelAt(const Place& place) { return ReadLevel(LevelTexts::Read(PathOf(place))); }
 
 }  // namespace roll

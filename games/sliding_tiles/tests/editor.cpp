@@ -67,6 +67,7 @@ TEST(LevelEditor, MakesALevelThatCanBeLoadedAgain) {
   const Level level = ReadLevel(saved.at(0).text);
   EXPECT_EQ(level.targetMove, 1);
   EXPECT_EQ(Solve(level)->size(), 1u);
+  EXPECT_EQ(LoadLevelAt(chosen->Chosen()).targetMove, 1) << "it can be played at once";
   std::filesystem::remove_all(folder);
 }
 
