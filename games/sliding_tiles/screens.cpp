@@ -1,5 +1,7 @@
 #include "games/sliding_tiles/screens.h"
 
+#include "engine/core/strings.h"
+
 namespace roll {
 
 namespace {
@@ -200,7 +202,7 @@ void WinDialog::OnDialogCompleteClosed() {
 }
 
 void SkipLevelDialog::Show() {
-  message->text = Join("Go on to the next level for ", ConfigController::Config().skipLevelCost, " rubies?");
+  message->text = Replaced(message->text, "{0}", Join(ConfigController::Config().skipLevelCost));
   YesNoDialog::Show();
 }
 

@@ -229,6 +229,7 @@ TEST_F(SlidingTiles, AreSkippedForRubies) {
   play.Tap("Tools/Skip");
   play.Run(0.6s);
   play.Shot("tiles-skip");
+  EXPECT_EQ(play.TextOf("Sheet/Message"), "Go on to the next level for 20 rubies?");
   play.Tap("Sheet/Yes");
   play.Run(0.5s);
   EXPECT_EQ(Prefs::CurrentRoad().Solved(), 0) << "10 rubies are not enough";
