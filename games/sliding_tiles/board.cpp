@@ -127,6 +127,6 @@ void Board::HideHint() {
 }
 
 REGISTER(Board, tilePrefab, hintPrefab, tilesRegion, hintRegion, ball, currentMoveText, targetMoveText,
-         bestMoveText, undoButton, redoButton, hintPrice, UndoMove, RedoMove, ShowHint, onSolved);
+         bestMoveText, undoButton, redoButton, hintPrice, UndoMove, RedoMove, ShowHint, HideHint, onSolved);
 
 }  // namespace roll
