@@ -19,6 +19,7 @@ class PointerEvent : public Component {
     isOver_ = false;
     onExit();
   }
+  void OnDisable() override { isOver_ = isRightDown_ = false; }  // it won't hear of the pointer's way out
   void OnPhysicsStep() override {
     if (isOver_) onHover();
   }

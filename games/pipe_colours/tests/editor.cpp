@@ -104,6 +104,13 @@ TEST_F(PipeEditor, APointerTellsItsButtonsApart) {
   play.MoveTo(play.ScreenPlace("Kind 4"));
   play.Key(Key::kRightButton);
   EXPECT_EQ(heard, "") << "over another one";
+
+  play.MoveTo(play.ScreenPlace("Kind 5"));
+  pointer->object->SetActive(false);
+  play.MoveTo(play.ScreenPlace("Kind 4"));
+  pointer->object->SetActive(true);
+  play.Key(Key::kRightButton);
+  EXPECT_EQ(heard, "") << "it was gone when the pointer left";
 }
 
 TEST_F(PipeEditor, WritesEveryLevelAsItStands) {
