@@ -11,8 +11,14 @@ void LevelGroupButton::Show(const LevelGroup& group) {
   object->SetName(group.LevelGroupName);
   TitleLbl->text = group.LevelGroupName;
   LevelCompletdLbl->text = Join(completed, " / ", group.TotalLevel);
-  emblem->sprite = group.LevelDetailBG;
+  if (emblem) emblem->sprite = group.LevelDetailBG;
   AwardGoldImage->SetActive(completed >= group.TotalLevel);
+}
+
+void LevelGroupState::OnStart() {
+  const LevelGroup& group = LevelGroups().at(size_t(levelGroup));
+  Show(group);
+  AvarageTimeLbl->text = group.AverageCompletedTimeString();
 }
 
 void HomeScene::OnStart() {
@@ -220,6 +226,7 @@ void DailyWheel::OnBackClick() {
 }
 
 REGISTER(LevelGroupButton, TitleLbl, LevelCompletdLbl, emblem, AwardGoldImage);
+REGISTER(LevelGroupState, levelGroup, AvarageTimeLbl);
 REGISTER(HomeScene, groupList, groupButton, starRanklbl, starRankBar, soundToggle, musicToggle,
          ShowDetailLevel, OnSound, OnMusic, ShowDailyWheel, OnRateUs, OnSendFeedback, OnFB);
 REGISTER(LevelScene, levels, title, completed, averageTime, header, emblem, award, OnBackClick);

@@ -16,6 +16,14 @@ class LevelGroupButton : public Component {
   void Show(const LevelGroup& group);
 };
 
+// How far the player is in a pack, wherever a scene wants to say it.
+class LevelGroupState : public LevelGroupButton {
+ public:
+  int levelGroup = 0;  // its place among the packs
+  Ref<Text> AvarageTimeLbl;
+  void OnStart() override;
+};
+
 class HomeScene : public BaseController {
  public:
   Ref<Object> groupList, groupButton;  // the second is a template
