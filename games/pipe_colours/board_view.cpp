@@ -202,7 +202,7 @@ void BoardView::PlayNotes(int count) {
     After(kFirst + kApart * float(i), [i] { Sound::instance->Play(Sound::FirstFill + i); });
 }
 
-REGISTER(CellView, face, pipeParent, background, normal, hinted, pipe, onTap);
+REGISTER(CellView, face, pipeParent, background, hinted, pipe, onTap);
 REGISTER(BoardView, cell, room, space, onTap);
 
 }  // namespace harvask

@@ -23,7 +23,7 @@ class CellView : public Component {
  public:
   Ref<Object> face, pipeParent;  // the face sinks; the pipes turn
   Ref<Image> background;
-  Ref<Sprite> normal, hinted;
+  Ref<Sprite> hinted;
   Ref<Object> pipe;  // a template
   Event<int> onTap;
 
