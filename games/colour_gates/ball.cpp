@@ -196,7 +196,8 @@ void PlayerController2::Die() {
 REGISTER(Ball, velocityX, velocityY, jumpPower, colorIndex, coloredObject, deathEffect, soundJump, soundColor,
          soundSourceTag, isDead, isJumping, Jump, Die, Die2, BallExplode, SetColor, ChangeColor, NextColor,
          RandomColor);
-REGISTER(PlayerController, isPreDie, timeFreeze, soundWrong, Revive, TimeScaler);
+REGISTER(PlayerController, isPreDie, timeFreeze, soundWrong, Revive, DieForGood, CheckRemoveTransform,
+         TimeScaler);
 REGISTER(PlayerController2);
 
 }  // namespace zorvane

@@ -47,10 +47,11 @@ class PlayerController : public OneOfScene<PlayerController, Ball> {
   void Jump() override;
   void Die() override;
   void Revive();
-  void DieForGood();
-  Routine TimeScaler();    // slow motion that ends by itself
-  bool IsWaiting() const;  // for a tap
-  void ShowTextTap();      // until the next jump
+  void DieForGood();                                       // without an offer
+  void CheckRemoveTransform(const Ref<Object>& obstacle);  // clears it away if it is near, or below
+  Routine TimeScaler();                                    // slow motion that ends by itself
+  bool IsWaiting() const;                                  // for a tap
+  void ShowTextTap();                                      // until the next jump
   void HideTextTap();
   void OnStart() override;
   void OnLateFrame() override;
@@ -59,7 +60,6 @@ class PlayerController : public OneOfScene<PlayerController, Ball> {
  private:
   Ref<Ball> Other() const override;
   void ClearSurroundings();
-  void CheckRemoveTransform(const Ref<Object>& obstacle);
   Ref<Object> textTap_;
   double timeRevive_ = -1000;
 };
