@@ -185,7 +185,12 @@ TEST_F(Menus, AskForAShareWhenNoLifeIsLeft) {
     pictures += file.is_regular_file() && file.path().extension() == ".png";
   EXPECT_EQ(pictures, 1);
   Go("Screen/Play");
-  EXPECT_TRUE(Run());
+  ASSERT_TRUE(Run());
+  info.normalLives = 1;
+  TheBall()->object->Send("DieForGood");
+  play.Run(1.5s);
+  Go("Keys/ButtonReplay");
+  EXPECT_TRUE(play.IsVisible("Lives/Sheet")) << "as well after a run";
 
   SaveLoad::SaveLimitedLivesDate(Now());
   play.wallClock().Advance(24 * 3600);
