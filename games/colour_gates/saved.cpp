@@ -150,7 +150,8 @@ void SaveLoad::UpgradeVersion() {
   if (GetCurrentVersion() < kVersion) {
     // Not its `instance`: the record is loaded while the scene is still being created.
     const Ref<CharacterManager> faces = Find<CharacterManager>();
-    const int known = int(info.charInfos.size()), pictures = faces ? int(faces->characterSprites.size()) : 0;
+    const int known = int(info.charInfos.size()), painted = faces ? int(faces->characterSprites.size()) : 0,
+              pictures = painted > 0 ? painted : int(NewCharacters().size());
     if (known < pictures) {
       IncreaseCharacters(info.charInfos, pictures - known);
       constexpr int kFirstPrice = 20, kMoreForEach = 5;
