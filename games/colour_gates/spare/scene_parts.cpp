@@ -13,14 +13,13 @@ void CameraFollow::OnPhysicsStep() {
 
 Routine ShakeCamera::Begin() {
   if (Ref<Camera> camera = Camera::Main()) mainCamera_ = camera->object;
-  cameraOrigin_ = mainCamera_->Position();
   if (!playOnAwake) co_return;
   co_await Seconds(delay);
   StartShake();
 }
 
 void ShakeCamera::StartShake() {
-  isShaking_ = true;
+  if (!std::exchange(isShaking_, true)) cameraOrigin_ = mainCamera_->Position();
   now_ = strength;
   left_ = shakeTime;
 }
@@ -40,6 +39,13 @@ void ShakeCamera::OnFrame() {
 }
 
 void ItemSpawner::OnStart() {
+  hasStarted_ = true;
+  Spawn();
+}
+void ItemSpawner::OnEnable() {
+  if (hasStarted_) Spawn();
+}
+void ItemSpawner::Spawn() const {
   Ref<GameController> run = GameController::instance;
   if (itemToSpawn && run) run->Take(itemToSpawn, object->Position().xy());
 }

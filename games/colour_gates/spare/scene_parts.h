@@ -32,11 +32,16 @@ class ShakeCamera : public Component {
   bool isShaking_ = false;
 };
 
-// Puts an item in its own place.
+// Puts an item in its own place, anew when its section is used again.
 class ItemSpawner : public Component {
  public:
   Ref<Object> itemToSpawn;  // a template
   void OnStart() override;
+  void OnEnable() override;
+
+ private:
+  void Spawn() const;
+  bool hasStarted_ = false;
 };
 
 class RemoveAfterTimeScript : public Component {

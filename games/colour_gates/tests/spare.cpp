@@ -13,10 +13,14 @@ TEST_F(Player, SeesThingsComeAndGoByThemselves) {
   Ref<RemoveAfterTimeScript> leaving = Object::Create("Leaving")->Add<RemoveAfterTimeScript>();
   leaving->removeAfterTime = 1;
   play.Run(0.9s);
-  const std::vector<Ref<Item>> items = Stage().FindAll<Item>();
-  EXPECT_TRUE(std::ranges::any_of(items, [](const Ref<Item>& item) {
-    return item->object->Position().xy() == Vec2{1, 20};
-  }));
+  auto itemsThere = [] {
+    return std::ranges::count_if(Stage().FindAll<Item>(), [](const Ref<Item>& item) {
+      return item->object->Position().xy() == Vec2{1, 20};
+    });
+  };
+  EXPECT_EQ(itemsThere(), 1);
+  for (bool isUsed : {false, true}) spawner->object->SetActive(isUsed);  // by the next section
+  EXPECT_EQ(itemsThere(), 2);
   EXPECT_TRUE(leaving);
   play.Run(0.2s);
   EXPECT_FALSE(leaving);
@@ -35,6 +39,11 @@ TEST_F(Player, SeesTheCameraShakeAndRest) {
   }
   EXPECT_GT(farthest, 0.1f);
   EXPECT_EQ(camera->Position(), origin);
+  const Vec3 later = origin + Vec3(0, 8);  // the run has gone on
+  camera->SetPosition(later);
+  shake->object->Send("StartShake");
+  play.Run(1.1s);
+  EXPECT_EQ(camera->Position(), later);
   Ref<CameraFollow> follow = follower->Add<CameraFollow>();
   follow->target = Object::Create("Target");
   follow->target->SetPosition({10, 0});
