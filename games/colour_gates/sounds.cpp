@@ -38,6 +38,8 @@ void GlobalMusic::OnStart() { object->KeepAcrossScenes(); }
 // --- The switches ---
 
 void ToggleSoundScript::OnCreate() {
+  Ref<Button> button = Get<Button>();
+  if (Ref<Image> picture = button ? button->tinted.As<Image>() : nullptr) spriteDefault_ = picture->sprite;
   Ref<AudioSource> source = Source();
   currentState = PlayerPrefsManager::GetFloat(playerPref, source ? source->volume : currentState);
   SetSound();
@@ -56,11 +58,14 @@ void ToggleSoundScript::ToggleSound() {
 // The keys of the screens click by themselves: the switch reaches them, too.
 void ToggleSoundScript::SetSound() {
   PlayerPrefsManager::SetFloat(playerPref, currentState);
-  if (Ref<Toggle> toggle = Get<Toggle>()) toggle->SetSilently(currentState > 0.5f);
+  const bool isOn = currentState > 0.5f;
+  if (Ref<Toggle> toggle = Get<Toggle>()) toggle->SetSilently(isOn);
+  if (Ref<Button> button = Get<Button>())
+    button->normalSprite = isOn ? spriteDefault_ : button->disabledSprite;
   Ref<AudioSource> source = Source();
   if (!source) return;
   source->volume = currentState;
-  if (!source->isMusic) App::Current().audio->effectsOn = currentState > 0.5f;
+  if (!source->isMusic) App::Current().audio->effectsOn = isOn;
 }
 
 void ToggleSoundScript::StartSound() {

@@ -38,7 +38,8 @@ class GlobalMusic : public Component {
   void OnStart() override;
 };
 
-// Switches an audio source on and off, and keeps the choice. On a toggle it shows the choice, too.
+// Switches an audio source on and off, and keeps the choice. A toggle shows the choice, too, and so does a
+// button that has a picture for when it is disabled.
 class ToggleSoundScript : public Component {
  public:
   std::string soundObjectTag = "GameController", playerPref = "SoundVolume";
@@ -51,6 +52,7 @@ class ToggleSoundScript : public Component {
 
  private:
   Ref<AudioSource> Source();
+  Ref<Sprite> spriteDefault_;  // of a button
 };
 
 }  // namespace zorvane

@@ -5,6 +5,7 @@
 
 #include "engine/device/desktop.h"
 #include "engine/device/wall_clock.h"
+#include "games/colour_gates/sounds.h"
 #include "games/colour_gates/tests/player.h"
 #include "games/colour_gates/wheel.h"
 
@@ -237,6 +238,17 @@ TEST_F(Menus, KeepSoundsAsThePlayerWantsThem) {
   EXPECT_EQ(volume("GameController"), 0);
   EXPECT_EQ(volume("Music"), 0);
   EXPECT_EQ(TagManager::FindObjectsWithTag("Music").size(), 1u);
+
+  Ref<Object> key = play.Find("Screen/About");  // a plain key shows it by its picture
+  Ref<Image> picture = key->Get<Button>()->tinted.As<Image>();
+  const Ref<Sprite> on = picture->sprite;
+  key->Get<Button>()->disabledSprite = Stage().Home()->Load<Sprite>("levels/lock");
+  Ref<ToggleSoundScript> script = key->Add<ToggleSoundScript>();
+  for (const Ref<Sprite>& shown : {key->Get<Button>()->disabledSprite, on}) {
+    play.Frames(1);
+    EXPECT_EQ(picture->sprite, shown);
+    script->ToggleSound();
+  }
 }
 
 }  // namespace
