@@ -83,6 +83,12 @@ void PendryGameManager::DeserializeGameState(const std::string& text) {
   ScoreHandler::instance->Deserialize({data.score, data.highScoreScoredInThisSession});
 }
 
+void PendryGameManager::LoadGameData(const std::string& text) {
+  DeserializeGameState(text);
+  Grid::instance->ShowBoard();
+  TetrimoSpawner::instance->ShowTray();
+}
+
 REGISTER(PendryGameManager, droppableBomb);
 
 }  // namespace merge

@@ -18,6 +18,7 @@ class PendryGameManager : public UndoableRun {
   // It comes once all that was laid is seen. The waiting pieces hide until it has exploded.
   void SpawnBomb() { Run(BringBomb()); }
   void RemoveBomb();
+  void LoadGameData(const std::string& text);  // a saved run, which shows at once
 
   void OnStart() override;
 

@@ -17,6 +17,10 @@ void TutorialManager::ShowPopupTutorial() {
   if (!IsShowingTutorial()) popup->Show();
 }
 
+void TutorialManager::Undo() {
+  if (std::exchange(canClickUndo, false)) PendryGameManager::instance->LoadGameData(serializedState);
+}
+
 Routine TutorialManager::TutorialRoutine() {
   PendryGameManager::instance->RemoveBomb();  // it is back when the run goes on
   ShowTutorialMessage(0);
@@ -39,6 +43,6 @@ Routine TutorialManager::TutorialRoutine() {
 }
 
 REGISTER(TutorialPopup, contentX3, contentX4, contentX5, Show, Hide);
-REGISTER(TutorialManager, popup, ShowPopupTutorial);
+REGISTER(TutorialManager, popup, canClickUndo, serializedState, ShowPopupTutorial);
 
 }  // namespace merge

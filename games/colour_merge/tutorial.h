@@ -20,6 +20,11 @@ class TutorialManager : public Lesson {
   static constexpr LatestAs<TutorialManager> instance{};
   Ref<TutorialPopup> popup;
   void ShowPopupTutorial();  // comes by itself before the first run
+  // In a lesson, the key that takes a move back brings this saved run, once. No script asks for it yet.
+  bool canClickUndo = false;
+  std::string serializedState;
+  bool CanClickUndo() const override { return canClickUndo; }
+  void Undo() override;
 
  protected:
   Routine TutorialRoutine() override;

@@ -334,6 +334,21 @@ TEST_F(ColourMerge, TheLessonLeadsToTwoMerges) {
   EXPECT_EQ(PlayerPrefsManager::GetInt("midgame_rew"), 2) << "but counts among all merges";
 }
 
+TEST_F(ColourMerge, ALessonMayLetThePlayerGoBackToASavedRun) {
+  Start({"1"}, Pieces("2", "3", "4"));
+  Lay(0, {5, 5});
+  const Round before = TheRound();
+  const Ref<TutorialManager> lesson = TutorialManager::instance;
+  lesson->ShowTutorial();
+  lesson->serializedState = ReadFile(PendryGameManager::SavePath());
+  for (bool isAsked : {false, true}) {
+    lesson->canClickUndo = isAsked;
+    lesson->Undo();
+    EXPECT_EQ(TheRound().board == before.board, isAsked);
+  }
+  EXPECT_TRUE(Waiting(2));
+}
+
 TEST_F(ColourMerge, BlocksWearTheChosenLook) {
   ScoreHandler::instance->IncreaseSpecialPoints(300);
   game.Tap("Menu/Keys/Shop");
