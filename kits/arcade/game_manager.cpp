@@ -227,6 +227,6 @@ int PendryGameManager::CurrentSessionMatchesCount() const { return *matchesOfVis
 
 REGISTER_ENUM(PendryGameManager::GameState, kMenu, kGame, kGameover, kShop);
 REGISTER(PendryGameManager, minPersistentMatchesCountToShowInterstitialOnFirstGame, StartGame, RestartGame,
-         GameOver);
+         GameOver, GoOn);
 
 }  // namespace arcade
