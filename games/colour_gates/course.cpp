@@ -118,7 +118,8 @@ void GameController::SpawnOfLevel() {
 
 void GameController::PlaceFinish() {
   if (!sectionFinished.spawnObject) return;
-  nextSectionGap = ItemOf(sectionFinished).sectionGap;
+  if (Ref<SectionItem> item = sectionFinished.spawnObject->Get<SectionItem>())
+    nextSectionGap = item->sectionGap;
   const float ball = playerObject->Position().y;
   switch (gameMode) {
     case GameMode::kFlyMode:

@@ -183,10 +183,14 @@ Routine GameController::Finish(float delay) {
 void GameController::PayLevel(int level) {
   constexpr int kStars = 5;  // of the hub, once for each level
   const LevelMode* mode = LevelMode::Find(gameMode);
-  if (!mode) return;
   const int levelsOpened = LevelsOpened();
-  score += float(mode->BonusOf(level));
+  if (mode) score += float(mode->BonusOf(level));
   PayScore();
+  if (!mode) {  // a scene without levels may have a finish, too
+    SaveLoad::SaveGame();
+    NetworkStatsSender::instance->SubmitScoreAmount(int(std::ceil(score)), levelsOpened, true);
+    return;
+  }
   SaveLoad::SaveActiveLevel(level + 1);
   if (SaveLoad::GetCurrentLevel(mode->word) < level) {
     SaveLoad::SaveCurrentLevel(mode->word, level);
@@ -243,7 +247,7 @@ void GameController::ShowEnd(const std::string& state, int level) {
       {"ScoreText", Join(paid)},
       {"BestScoreText", Join(SaveLoad::GetHighcore())},
       {"LevelPanel/GameLevelText", FormatNumber(level, "000")},
-      {"GameStateText", hasLevels ? state : "Game over"},
+      {"GameStateText", hasLevels || isFinished ? state : "Game over"},
       {"PaidText", Join("+", paid)},
       {"CoinText", Join(coins)},
   };
@@ -254,8 +258,8 @@ void GameController::ShowEnd(const std::string& state, int level) {
       {"NewBest", isBest},
       {"Crown", hasBest},
       {"BestScoreText", hasBest},
-      {"Keys/ButtonReplay", !isFinished},
-      {"Keys/ButtonPlayNext", isFinished},
+      {"Keys/ButtonReplay", !isFinished || !hasLevels},
+      {"Keys/ButtonPlayNext", isFinished && hasLevels},
       {"Keys/ButtonAds", hasVideo},
       {"Confetti", isWon},
   };

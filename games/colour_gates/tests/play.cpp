@@ -205,6 +205,17 @@ TEST_F(Player, CannotDieBehindTheFinish) {
   EXPECT_FALSE(OneMoreChanceController::instance->IsOpen());
 }
 
+TEST_F(Player, IsPaidAtAFinishWithoutLevels) {
+  Open("Qelt_Game");
+  Run()->ChangeScore(7);
+  Run()->Take(Stage().Home()->Load<Object>("parts/finish"), Place());
+  play.Run(1.5s);
+  EXPECT_EQ(SaveLoad::GetCoin(), 7);
+  EXPECT_EQ(play.TextOf("Panel/GameStateText"), "FINISHED");
+  EXPECT_TRUE(play.CanTap("Keys/ButtonReplay"));
+  EXPECT_EQ(SaveLoad::GetActiveLevel(), 0);
+}
+
 // --- Two balls ---
 
 TEST_F(Player, LosesBothBallsTogether) {
