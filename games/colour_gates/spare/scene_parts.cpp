@@ -55,6 +55,7 @@ Routine RemoveAfterTimeScript::RemoveAfterTime() {
   co_await Seconds(removeAfterTime - forAnimation);
   if (removeAnimation) {
     Ref<Animation> player = Get<Animation>();
+    if (!player) player = Add<Animation>();
     player->AddClip(removeAnimation);
     player->Play(removeAnimation->Name());
     co_await Seconds(forAnimation);

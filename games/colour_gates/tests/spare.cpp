@@ -12,6 +12,10 @@ TEST_F(Player, SeesThingsComeAndGoByThemselves) {
   spawner->itemToSpawn = Stage().Home()->Load<Object>("parts/coin");
   Ref<RemoveAfterTimeScript> leaving = Object::Create("Leaving")->Add<RemoveAfterTimeScript>();
   leaving->removeAfterTime = 1;
+  Ref<RemoveAfterTimeScript> shrinking = Object::Create("Shrinking")->Add<RemoveAfterTimeScript>();
+  Object::Create("Face", shrinking->object);
+  shrinking->removeAfterTime = 1.7f;
+  shrinking->removeAnimation = Stage().Home()->Load<AnimationClip>("motions/coin");  // 1.6 seconds of it
   play.Run(0.9s);
   auto itemsThere = [] {
     return std::ranges::count_if(Stage().FindAll<Item>(), [](const Ref<Item>& item) {
@@ -24,6 +28,9 @@ TEST_F(Player, SeesThingsComeAndGoByThemselves) {
   EXPECT_TRUE(leaving);
   play.Run(0.2s);
   EXPECT_FALSE(leaving);
+  EXPECT_NE(shrinking->object->Child("Face")->LocalScale().x, 1);
+  play.Run(0.7s);
+  EXPECT_FALSE(shrinking);
 }
 
 TEST_F(Player, SeesTheCameraShakeAndRest) {
