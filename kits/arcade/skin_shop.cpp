@@ -24,6 +24,7 @@ bool ShopItem::IsUnlocked() const {
   std::vector<std::string> bought = ShopHandler::GetBoughtItemsNames();
   return unlockedByDefault || std::find(bought.begin(), bought.end(), Name()) != bought.end();
 }
+void ShopItem::Buy() { ShopHandler::UnlockShopItem(*this); }
 void ShopItem::OnLateFrame() {
   const float alpha = IsUnlocked() ? 1 : 0.5f;
   for (const Ref<Drawable>& part : object->GetAllBelow<Drawable>()) part->color.a = alpha;
@@ -117,8 +118,7 @@ void ShopGUI::ShowSelected() {
 }
 
 void ShopGUI::OnUnlockButtonClick() {
-  if (selected_ && !selected_->IsUnlocked() && Points() >= selected_->price)
-    ShopHandler::UnlockShopItem(*selected_);
+  if (selected_ && !selected_->IsUnlocked() && Points() >= selected_->price) selected_->Buy();
 }
 void ShopGUI::OnPlayButtonClick() {
   if (selected_) ShopHandler::SetShopItemToUse(*selected_);
@@ -130,7 +130,7 @@ void ShopGUI::Leave() {
   ShowPage(object, false);
 }
 
-REGISTER(ShopItem, price, unlockedByDefault, picture);
+REGISTER(ShopItem, price, unlockedByDefault, picture, Buy);
 REGISTER(ShopGUI, row, selectedItemText, selectedItemPriceText, bottomSpecialPointImage, unlockButton,
          playButton, playText, enlarged, OnUnlockButtonClick, OnPlayButtonClick, OnBackButtonClick);
 

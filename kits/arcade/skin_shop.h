@@ -15,6 +15,7 @@ class ShopItem : public Component {
 
   const std::string& Name() const { return object->Name(); }
   bool IsUnlocked() const;
+  void Buy();  // whether the points cover it or not
   void OnLateFrame() override;
 };
 
