@@ -312,12 +312,17 @@ TEST_F(ColourMerge, TheLessonLeadsToTwoMerges) {
   game.Shot("merge/pause");
   game.Tap("Rows/Help");
   game.Run(0.4s);
+  const Ref<Object> sketch = Object::Create("Sketch");
+  TutorialManager::instance->tutorialPictures = {nullptr, sketch};
   game.Tap("HowTo/Sheet/ShowMe");
   game.Run(1.5s);
   game.Shot("merge/lesson");
   EXPECT_FALSE(game.IsVisible("Hud/Help")) << "this is the help";
+  EXPECT_FALSE(sketch->IsActive());
   Lay(0, {2, 2});
+  EXPECT_TRUE(sketch->IsActive()) << "a picture for the second message";
   game.Tap("Message/GoOn");
+  EXPECT_FALSE(sketch->IsActive());
   Lay(1, {0, 2});
   game.Shot("merge/lesson-merge");
   game.Tap("Message/GoOn");

@@ -70,6 +70,8 @@ bool Lesson::IsAskedFor(Cell cell) const {
 
 void Lesson::ShowTutorialMessage(size_t index) {
   messageText->text = tutorialMessages.at(index);
+  HidePictures();
+  if (index < tutorialPictures.size() && tutorialPictures[index]) tutorialPictures[index]->SetActive(true);
   goOn->SetActive(false);
   message->SetActive(true);
 }
@@ -81,10 +83,18 @@ Routine Lesson::Tell(size_t index) {
   co_await Until([this] { return hasBeenClicked_; });
 }
 
-void Lesson::HideTutorialMessages() { message->SetActive(false); }
+void Lesson::HideTutorialMessages() {
+  message->SetActive(false);
+  HidePictures();
+}
+void Lesson::HidePictures() {
+  for (const Ref<Object>& picture : tutorialPictures) {
+    if (picture) picture->SetActive(false);
+  }
+}
 
 REGISTER_RECORD(TetrimoDragStep, clickableTetrimoSpawnPoint, clickableGridPieces);
-REGISTER(Lesson, tutorialObjects, tetrimoToSpawnConfigurations, tetrimoDragSteps, tutorialMessages, message,
-         goOn, messageText, hidden, ShowTutorial, EndTutorial, OnMessageClick);
+REGISTER(Lesson, tutorialObjects, tetrimoToSpawnConfigurations, tetrimoDragSteps, tutorialMessages,
+         tutorialPictures, message, goOn, messageText, hidden, ShowTutorial, EndTutorial, OnMessageClick);
 
 }  // namespace arcade

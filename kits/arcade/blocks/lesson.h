@@ -20,7 +20,8 @@ class Lesson : public MoveGuide {
       tetrimoToSpawnConfigurations;  // the piece at each spawn point, as the game reads it
   std::vector<TetrimoDragStep> tetrimoDragSteps;
   std::vector<std::string> tutorialMessages;
-  Ref<Object> message, goOn;  // its sheet, and the button on those that wait for the player
+  std::vector<Ref<Object>> tutorialPictures;  // for each message, if it has one
+  Ref<Object> message, goOn;                  // its sheet, and the button on those that wait for the player
   Ref<Text> messageText;
   std::vector<Ref<Object>> hidden;  // meanwhile: what its messages would cover, and keys without use
 
@@ -50,6 +51,7 @@ class Lesson : public MoveGuide {
 
  private:
   Routine Script();
+  void HidePictures();
   Ref<Task> script_;
   size_t step_ = 0;
   bool isTutorialBeingShown_ = false, hasBeenCorrectlyDragged_ = false, hasBeenClicked_ = false;
