@@ -98,6 +98,7 @@ void ShopHandler::InitPlayerWithSkin(const SkinParameters& param) {
   Ref<Object> look = ballItem->Copy(ShopBallsContainer::instance->object);
   look->SetName(param.Name);
   look->Get<ShopItem>()->Draw(param.Sprite);
+  if (!shopItemToUse) shopItemToUse = look->Get<ShopItem>();  // until one is chosen
 }
 
 void ShopHandler::ReApplySkin() {

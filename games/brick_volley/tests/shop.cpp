@@ -70,6 +70,13 @@ TEST_F(Player, FindsMoreSkinsOnASecondShelf) {
   play.Restart();
   addShelf();
   EXPECT_EQ(ShopHandler::instance->shopItemToUse->object->Name(), "crown") << "it is still worn";
+
+  PlayerPrefsManager::DeleteKey("SHOPITEMTOUSE");
+  Stage().onLoaded.Add([](const std::string&) { ShopHandler::instance->skins.clear(); });
+  Stage().Reload();
+  play.Frames(2);
+  addShelf();
+  EXPECT_EQ(play.Get<Ball>()->currentBallSpriteName, "coin") << "the only shelf has a look for the balls";
 }
 
 TEST_F(Player, CanPlayAtOnceAfterTheShop) {
