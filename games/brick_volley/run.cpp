@@ -96,8 +96,8 @@ void ScoreHandler::SetScore(int value) {
   if (HighScore() != best) onHighscoreChanged(HighScore());
 }
 
-void ScoreHandler::SetSpecialPoints(int value) {
-  IncreaseSpecialPoints(value - SpecialPoints());
+void ScoreHandler::IncreaseSpecialPoints(int valueToAdd) {
+  arcade::ScoreHandler::IncreaseSpecialPoints(valueToAdd);
   onSpecialPointsChanged();
 }
 

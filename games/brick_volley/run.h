@@ -37,8 +37,10 @@ class ScoreHandler : public arcade::ScoreHandler {
   Event<> onSpecialPointsChanged;
 
   void SetScore(int value);
+  void IncreaseScore(int valueToAdd) override { SetScore(Score() + valueToAdd); }
   bool IsScoreMultipleOf(int multipleOf) const { return Score() != 0 && Score() % multipleOf == 0; }
-  void SetSpecialPoints(int value);
+  void SetSpecialPoints(int value) { IncreaseSpecialPoints(value - SpecialPoints()); }
+  void IncreaseSpecialPoints(int valueToAdd) override;
 };
 
 class SoundsManager : public arcade::SoundsManager {

@@ -21,7 +21,7 @@ class ScoreHandler : public Latest<ScoreHandler> {
   Event<int> onScoredHighscore;  // once in a run, when it first passes the best
 
   int Score() const { return score_; }
-  void IncreaseScore(int valueToAdd);              // counts for the lifetime score too
+  virtual void IncreaseScore(int valueToAdd);      // counts for the lifetime score too
   void SetScore(int value);                        // to that of a saved run, for example
   void ShowMore(int points) { score_ += points; }  // in a lesson, which sets no record
   bool HighscoreScoredInThisSession() const { return isBestPassed_; }
@@ -40,7 +40,7 @@ class ScoreHandler : public Latest<ScoreHandler> {
 
   // The currency of the skin shop.
   int SpecialPoints() const;
-  void IncreaseSpecialPoints(int valueToAdd);
+  virtual void IncreaseSpecialPoints(int valueToAdd);
   void RemoveSpecialPoints(int specialPointsToRemove) { IncreaseSpecialPoints(-specialPointsToRemove); }
 
   void OnCreate() override;

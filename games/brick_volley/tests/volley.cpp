@@ -88,6 +88,16 @@ TEST_F(Player, ABonusServesTheVolleyThatTakesIt) {
   EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 1) << "coins are the player's at once";
 }
 
+TEST_F(Player, IsToldOfPointsAndCoinsThatASceneGives) {
+  const Ref<ScoreHandler> scores = ScoreHandler::instance;
+  std::string told;
+  scores->onHighscoreChanged.Add([&](int best) { told += Join("best ", best, ", "); });
+  scores->onSpecialPointsChanged.Add([&] { told += Join("coins ", scores->SpecialPoints()); });
+  scores->IncreaseScore(5);
+  scores->IncreaseSpecialPoints(20);
+  EXPECT_EQ(told, "best 5, coins 20");
+}
+
 TEST_F(Player, EveryTenthRowIsDouble) {
   StartGame();
   for (int score = 9; score < 11; ++score) {
