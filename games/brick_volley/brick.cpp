@@ -8,7 +8,8 @@ namespace ballhit {
 void Brick::OnEnable() { Get<Animation>()->Play("brick_spawn"); }
 
 void Brick::OnStart() {
-  if (!isLifeSet_) SetLife();
+  if (life > 0) SetLife(life, isDoubleLife);
+  else SetLife();
   spriteRenderer->color = TargetColor();
 }
 
@@ -21,7 +22,6 @@ void Brick::SetLife() {
 void Brick::SetLife(int lifeToSet, bool isDouble) {
   life = lifeToSet;
   isDoubleLife = isDouble;
-  isLifeSet_ = true;
   doubleMark->SetActive(isDouble);
   UpdateLifeText();
   SetColorBasedOnLife();
@@ -94,6 +94,6 @@ void Brick::IncreaseSortingOrder(int valueToAdd) {
   for (const Ref<Drawable>& part : object->GetAllBelow<Drawable>()) part->sortingOrder += valueToAdd;
 }
 
-REGISTER(Brick, spriteRenderer, lifeText, doubleMark, burst);
+REGISTER(Brick, spriteRenderer, lifeText, doubleMark, burst, life, isDoubleLife);
 
 }  // namespace ballhit

@@ -11,7 +11,7 @@ class Brick : public RowPart {
   Ref<Text> lifeText;
   Ref<Object> doubleMark;  // shown by bricks of double life
   Ref<Object> burst;       // a template: what flies off when it breaks
-  int life = 0;
+  int life = 0;            // a template may have its own
   bool isDoubleLife = false;
 
   void SetLife();  // for a new brick: as many as the score, or twice that in every tenth row
@@ -31,7 +31,7 @@ class Brick : public RowPart {
  private:
   Color TargetColor() const;
   Routine Fall();
-  bool isLifeSet_ = false, isDying_ = false;
+  bool isDying_ = false;
   Color target_;
   float recoloring_ = 1;  // 0..1, how far
 };

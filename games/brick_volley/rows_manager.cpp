@@ -54,6 +54,9 @@ Ref<Row> RowsGenerator::GenerateRow() {
 }
 
 Ref<Object> RowsGenerator::TemplateOf(RowObject::ObjectType type) const {
+  for (const ObjectDictItem& one : savedObjects) {
+    if (one.type == type) return one.rowObject;
+  }
   auto isOfType = [&](const Ref<Object>& one) { return one && one->Get<RowObject>()->Type() == type; };
   for (const Ref<Object>& one : {brick, plusBonus, bounceBonus}) {
     if (isOfType(one)) return one;
@@ -151,8 +154,9 @@ void RowsManager::Reset() {
 }
 
 REGISTER_RECORD(RowsGenerator::RowObjectAndItsSpawnProbability, rowObject, spawnProbability);
+REGISTER_RECORD(RowsGenerator::ObjectDictItem, type, rowObject);
 REGISTER(RowsGenerator, numberOfBrickPerRow, spaceBetweenEachBrick, rowObjectsAndTheirSpawnProbabilities, row,
-         brick, plusBonus, bounceBonus);
+         brick, plusBonus, bounceBonus, savedObjects);
 REGISTER(RowsManager);
 
 }  // namespace ballhit

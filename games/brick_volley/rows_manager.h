@@ -11,10 +11,15 @@ class RowsGenerator : public Latest<RowsGenerator> {
     Ref<Object> rowObject;  // a template; none leaves the slot empty
     int spawnProbability = 0;
   };
+  struct ObjectDictItem {
+    RowObject::ObjectType type = RowObject::ObjectType::kNone;
+    Ref<Object> rowObject;  // a template
+  };
   int numberOfBrickPerRow = 7;
   float spaceBetweenEachBrick = 0.05f;  // world units
   std::vector<RowObjectAndItsSpawnProbability> rowObjectsAndTheirSpawnProbabilities;
   Ref<Object> row, brick, plusBonus, bounceBonus;  // templates; each row has one plus
+  std::vector<ObjectDictItem> savedObjects;        // what a saved one comes back as, if not as one of these
 
   float BrickSideSize() const;
   float SlotDistance() const { return BrickSideSize() + spaceBetweenEachBrick; }

@@ -115,6 +115,19 @@ TEST_F(Player, EveryTenthRowIsDouble) {
   }
 }
 
+TEST_F(Player, ASceneMayHaveOtherThingsInItsRows) {
+  const Ref<RowsGenerator> rows = RowsGenerator::instance;
+  rows->brick->Get<Brick>()->life = 7;
+  rows->savedObjects = {{Type::kCoin, rows->bounceBonus}};
+  StartGame();
+  for (const Ref<RowObject>& one : Rows()[0]->rowObjects) {
+    if (Ref<Brick> brick = one->Get<Brick>()) EXPECT_EQ(brick->life, 7);
+  }
+  Lay({{BrickOf(3, 0), BonusOf(Type::kCoin, kSlot)}});
+  EXPECT_EQ(BrickAt(0, 0)->life, 3) << "a saved brick keeps what it had left";
+  EXPECT_EQ(Rows()[0]->rowObjects[1]->Type(), Type::kBounceBonus);
+}
+
 TEST_F(Player, CanHurryAVolley) {
   StartGame();
   ShootHandler::instance->ammos = 30;
