@@ -21,10 +21,10 @@ void GridCounter::Highlight(bool isLit) {
 void Grid::OnCreate() {
   arcade::Grid::OnCreate();
   auto add = [&](GridCounter::Type type, int index, Vec2 place) {
+    if (!gridCounter) return;
     Ref<GridCounter> counter = gridCounter->CopyAt(place, object)->Get<GridCounter>();
     counter->pieceSetType = type;
     counter->pieceSetToCheckIndex = index;
-    gridCounters_.push_back(counter);
   };
   const Vec2 away = layout.pitch / 2 + Vec2{counterDistance, counterDistance};
   for (int row = 0; row < layout.rows; ++row) {
@@ -33,6 +33,7 @@ void Grid::OnCreate() {
   for (int column = 0; column < layout.columns; ++column) {
     add(GridCounter::Type::kColumn, column, layout.CenterOf({0, column}) + Vec2{0, away.y});
   }
+  gridCounters_ = object->GetAllBelow<GridCounter>();
 }
 
 void Grid::OnShown(const Board& board) {

@@ -22,7 +22,7 @@ class GridCounter : public Component {
 class Grid : public arcade::Grid {
  public:
   static constexpr LatestAs<Grid> instance{};
-  Ref<Object> gridCounter;       // template
+  Ref<Object> gridCounter;       // template, unless the scene has placed all counters itself
   float counterDistance = 0.6f;  // from the board's edge to its middle
 
   Grid() : arcade::Grid(kRules, kCellSize, kCellDistance) {}
