@@ -94,9 +94,12 @@ Routine TutorialManager::ShowCompleted() {
   co_await Seconds(1);
   title->object->SetActive(false);
   completedText->text = Shown().completed;
+  const Ref<Object>& graphic = Shown().onCompletedGraphic;
+  for (const TutorialSettings& one : tutorialsSettings)
+    one.onCompletedGraphic->SetActive(one.onCompletedGraphic == graphic);
   tutorialCompletedElements->SetActive(true);
-  onCompletedGraphic->SetLocalScale(0);
-  Tween::ScaleTo(onCompletedGraphic, 1, kZoom)->With(Ease::kOutBack, 1.1f);
+  graphic->SetLocalScale(0);
+  Tween::ScaleTo(graphic, 1, kZoom)->With(Ease::kOutBack, 1.1f);
 }
 
 void TutorialManager::OnNextStepButtonClick() {
@@ -105,8 +108,8 @@ void TutorialManager::OnNextStepButtonClick() {
   InitializeTutorial(tutorial_ + 1);
 }
 
-REGISTER_RECORD(TutorialSettings, title, completed, board, tetrimoToSpawn, steps);
-REGISTER(TutorialManager, tutorialsSettings, displayObjects, title, tutorialCompletedElements,
-         onCompletedGraphic, completedText, Show, EndTutorial, OnNextStepButtonClick);
+REGISTER_RECORD(TutorialSettings, title, completed, board, tetrimoToSpawn, steps, onCompletedGraphic);
+REGISTER(TutorialManager, tutorialsSettings, displayObjects, title, tutorialCompletedElements, completedText,
+         Show, EndTutorial, OnNextStepButtonClick);
 
 }  // namespace blocks

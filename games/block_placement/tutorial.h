@@ -12,6 +12,7 @@ struct TutorialSettings {
   std::vector<std::string> board;
   std::vector<std::string> tetrimoToSpawn;  // the piece at each spawn point, by its name; empty: none
   std::vector<int> steps;                   // the spawn point of each step's piece
+  Ref<Object> onCompletedGraphic;           // zooms in when it is done
 };
 
 class TutorialManager : public MoveGuide {
@@ -20,7 +21,7 @@ class TutorialManager : public MoveGuide {
   std::vector<TutorialSettings> tutorialsSettings;
   Ref<Object> displayObjects;  // all that is seen of it
   Ref<Text> title;
-  Ref<Object> tutorialCompletedElements, onCompletedGraphic;  // the graphic zooms in
+  Ref<Object> tutorialCompletedElements;  // what stands around the graphics, too
   Ref<Text> completedText;
 
   void Show(int tutorial = 0, int step = 0);  // from there on

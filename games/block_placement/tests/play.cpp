@@ -301,12 +301,17 @@ TEST_F(BlockPlacement, TheTutorialLeavesTheRunAsItWas) {
 
 TEST_F(BlockPlacement, TheTutorialMayBeginInItsMidst) {
   Start({}, "dot,dot,dot");
+  const Ref<Object> graphic = Object::Create("Own", game.Find("Shown/Screen/Completed"));
+  TutorialManager::instance->tutorialsSettings[1].onCompletedGraphic = graphic;
   TutorialManager::instance->Show(1, 1);
   game.Run(1.3s);
   Lay(0, {2, 6});
   EXPECT_TRUE(Waiting(0)) << "this was the first step";
   Lay(2, {5, 6});
   EXPECT_FALSE(Waiting(2));
+  game.Run(1.5s);
+  EXPECT_TRUE(graphic->IsActive());
+  EXPECT_FALSE(game.Find("Completed/Sheet")->IsActive()) << "that of the other one";
 }
 
 TEST_F(BlockPlacement, TheTutorialComesByItselfOnce) {
