@@ -13,7 +13,8 @@ Ref<Object> LeaveSoftly(const Ref<Object>& panel) {
   constexpr float kSheet = 0.14f, kAll = 0.3f;
   Ref<Object> rest = panel->Copy(panel->Parent());
   rest->Get<Group>()->takesTouches = false;
-  Tween::FadeTo(rest->Child("Sheet")->Get<Group>(), 0, kSheet)->InRealTime();
+  if (const Ref<Object> sheet = rest->Child("Sheet"))  // a panel of the scene's own may have none
+    Tween::FadeTo(sheet->Get<Group>(), 0, kSheet)->InRealTime();
   Tween::FadeTo(rest->Get<Group>(), 0, kAll)->InRealTime()->Then([rest] {
     if (rest) rest->Destroy();
   });

@@ -248,6 +248,20 @@ TEST_F(Run, CanBeAskedAgainAfterAVideoThatWasLeftEarly) {
   EXPECT_THAT(Told(), ElementsAre("new", "revived"));
 }
 
+TEST_F(Run, CanBeRevivedOnAPanelOfTheScenesOwn) {
+  offer.panel = Object::Create("Offer", offer.object);
+  offer.panelGroup = offer.panel->Add<Group>();
+  const Ref<Object> inner = Object::Create("Inner", offer.panel);
+  offer.panelInternalGroup = inner->Add<Group>();
+  offer.imageCounter = inner->Add<Image>();
+  offer.panel->SetActive(false);
+  game.Tap("Menu/Play");
+  Lose();
+  offer.OnOneMoreChanceButtonClick();
+  game.Run(1s);
+  EXPECT_THAT(Told(), ElementsAre("new", "revived"));
+}
+
 TEST(RunWithoutAds, EndsWithoutAnOffer) {
   Play game("arcade");
   Ref<Manager> manager = Object::Create("Manager")->Add<Manager>();
