@@ -125,7 +125,8 @@ void TouchPoint::OnFrame() {
 
 void TutorialElements::OnFrame() {
   if (ShootHandler::instance->isShooting) return object->SetActive(false);
-  object->Child("Text")->SetActive(ScoreHandler::instance->Score() <= 1);  // later, bricks may lie there
+  if (const Ref<Object> text = object->Child("Text"))
+    text->SetActive(ScoreHandler::instance->Score() <= 1);  // later, bricks may lie there
   if (!touchPoint) return;
   if (Arrow::instance->IsShowing()) touchPoint->Show();
   else touchPoint->Hide();
