@@ -184,8 +184,9 @@ void TetrimoSpawner::ShowTray() {
 }
 
 void TetrimoSpawner::MakeTetrimos() {
-  const Tray& tray = Grid::instance->round.tray;
-  for (size_t slot = 0; slot < points_.size(); ++slot) {
+  Tray& tray = Grid::instance->round.tray;
+  for (size_t slot = 0; slot < tray.size(); ++slot) {
+    if (slot >= points_.size()) tray[slot].clear();  // nobody could reach it
     if (tray[slot].empty()) continue;
     const Ref<Tetrimo> wanted = TemplateOf(tray[slot]);
     Ref<Tetrimo> piece = wanted->object->Copy(points_[slot]->object)->Get<Tetrimo>();
