@@ -50,6 +50,7 @@ void InputHandler::OnMouseButtonUp() {
   if (cells.empty()) return Drop();
   Grid::instance->HideLanding();
   SoundsManager::instance->Play(onDropSound);
+  SoundsManager::instance->PlayTetrimoPlacement();
   BlockRun::instance->MakeMove(std::exchange(tetrimoToMove_, nullptr), cells);
 }
 
