@@ -53,7 +53,8 @@ void MainBall::Reset() { Character::instance->ShowBallSprite(); }
 void Character::OnLateFrame() {
   Vec3 place = object->Position();
   object->SetPosition({Pointer::instance->object->Position().x, place.y, place.z});
-  if (IsFieldQuiet()) ShowBallSprite();
+  const bool wasQuiet = std::exchange(isQuiet_, IsFieldQuiet());
+  if (isQuiet_ && !wasQuiet) ShowBallSprite();
 }
 void Character::ShowSkin(bool isShown) {
   if (Ref<Object> skin = ball->Child("Skin")) skin->SetActive(isShown);

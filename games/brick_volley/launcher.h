@@ -42,6 +42,7 @@ class Character : public Latest<Character> {
 
  private:
   void ShowSkin(bool isShown);
+  bool isQuiet_ = false;  // no ball is on its way
 };
 
 // Grows while the player aims.
