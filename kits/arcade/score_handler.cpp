@@ -87,7 +87,12 @@ void ScoreHandler::IncreaseSpecialPoints(int valueToAdd) {
 }
 
 void ScoreLabel::OnCreate() { caption_ = Get<Text>()->text; }
-void ScoreLabel::OnEnable() { ShowAtOnce(); }
+void ScoreLabel::OnEnable() {
+  ShowAtOnce();
+  if (!startsAtZero) return;
+  shown_ = aim_ = 0;
+  Get<Text>()->text = caption_ + "0";
+}
 
 int ScoreLabel::Value() const {
   Ref<ScoreHandler> scores = ScoreHandler::instance;
@@ -127,6 +132,6 @@ REGISTER_RECORD(ScoreHandlerData, score, highScoreScoredInThisSession);
 REGISTER(ScoreHandler, reportsEvery, sharesPoints, onScoredHighscore, IncreaseScore, IncreaseSecondaryScore,
          IncreaseSpecialPoints, RemoveSpecialPoints);
 REGISTER_ENUM(ScoreLabel::Shows, kScore, kBest, kGames, kSpecialPoints);
-REGISTER(ScoreLabel, shows, countSeconds, ShowAtOnce);
+REGISTER(ScoreLabel, shows, countSeconds, startsAtZero, ShowAtOnce);
 
 }  // namespace arcade

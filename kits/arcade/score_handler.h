@@ -56,7 +56,8 @@ class ScoreHandler : public Latest<ScoreHandler> {
 class ScoreLabel : public Component {
  public:
   enum class Shows { kScore, kBest, kGames, kSpecialPoints } shows = Shows::kScore;
-  float countSeconds = 0;  // how long it counts towards a new value; 0: shows it at once
+  float countSeconds = 0;     // how long it counts towards a new value; 0: shows it at once
+  bool startsAtZero = false;  // whenever it is switched on
   void ShowAtOnce();
 
   void OnCreate() override;

@@ -52,6 +52,24 @@ TEST_F(Parts, TheBestScoreFollowsTheScore) {
   EXPECT_EQ(scores->Score(), std::numeric_limits<int>::max());
 }
 
+TEST_F(Parts, AScoreMayCountUpWheneverItIsShown) {
+  Make<ScoreHandler>()->IncreaseScore(100);
+  Ref<Object> shown = Object::Create("Score");
+  Ref<Text> text = shown->Add<Text>();
+  Ref<ScoreLabel> label = shown->Add<ScoreLabel>();
+  label->startsAtZero = true;
+  label->countSeconds = 0.5f;
+  for (int time = 0; time < 2; ++time) {
+    shown->SetActive(false);
+    shown->SetActive(true);
+    EXPECT_EQ(text->text, "0");
+    heart.Frames(10);
+    EXPECT_EQ(text->text, "34");
+    heart.Frames(21);
+    EXPECT_EQ(text->text, "100");
+  }
+}
+
 TEST_F(Parts, TimesAsTexts) {
   const struct {
     float seconds;
