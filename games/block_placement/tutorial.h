@@ -6,13 +6,19 @@
 
 namespace blocks {
 
+struct TutorialStep {
+  int clickableSpawnPoint = 0;
+  // Drawn with '#'; none: where the board has the step's number. Needed where an earlier step makes room.
+  std::vector<std::string> fillableGridPieces;
+};
+
 struct TutorialSettings {
   std::string title, completed;  // what is asked for, and what was shown by it
   // The board, a text for each row: '#' is filled, '1' where the first step's piece belongs, and so on.
   std::vector<std::string> board;
   std::vector<std::string> tetrimoToSpawn;  // the piece at each spawn point, by its name; empty: none
-  std::vector<int> steps;                   // the spawn point of each step's piece
-  Ref<Object> onCompletedGraphic;           // zooms in when it is done
+  std::vector<TutorialStep> steps;
+  Ref<Object> onCompletedGraphic;  // zooms in when it is done
 };
 
 class TutorialManager : public MoveGuide {
@@ -33,7 +39,7 @@ class TutorialManager : public MoveGuide {
   void OnNextStepButtonClick();
 
  protected:
-  int ClickableSlot() const override { return Shown().steps.at(step_); }
+  int ClickableSlot() const override { return Shown().steps.at(step_).clickableSpawnPoint; }
   bool IsAskedFor(Cell cell) const override;
 
  private:

@@ -314,6 +314,24 @@ TEST_F(BlockPlacement, TheTutorialMayBeginInItsMidst) {
   EXPECT_FALSE(game.Find("Completed/Sheet")->IsActive()) << "that of the other one";
 }
 
+TEST_F(BlockPlacement, ATutorialMayUseTheRoomThatItHasMade) {
+  Start({}, "dot,dot,dot");
+  TutorialSettings& tutorial = TutorialManager::instance->tutorialsSettings[0];
+  tutorial.tetrimoToSpawn[0] = "dot";
+  std::vector<std::string> cells(10, "..........");
+  cells[6][0] = '#';  // which is filled at first
+  tutorial.steps.push_back({0, cells});
+  TutorialManager::instance->Show();
+  game.Run(1.3s);
+  Lay(1, {6, 4});
+  game.Run(0.5s);
+  Lay(0, {6, 1});
+  EXPECT_TRUE(Waiting(0)) << "free, but not asked for";
+  game.Run(0.2s);
+  Lay(0, {6, 0});
+  EXPECT_FALSE(Waiting(0));
+}
+
 TEST_F(BlockPlacement, TheTutorialComesByItselfOnce) {
   Saved::SetInt("TUTORIALCOMPLETED", 0);
   game.Tap("Menu/Play");
