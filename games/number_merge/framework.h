@@ -14,6 +14,8 @@ using PlayerPrefsManager = PlayerPrefsOf<"mergeblock">;
 class ResourcesLoader : public ResourcesLoaderOf<ResourcesLoader, ResourceRules{.hasExactKinds = true}> {};
 inline const LocalizationOf<PlayerPrefsManager, ResourcesLoader> Localization;
 class TextUILocalizator : public LocalizedBy<TextLocalizator, Localization> {};
+class ImageUILocalizator : public LocalizedBy<ImageLocalizator, Localization> {};
+class LanguageChangerDropdown : public LocalizedBy<LanguageChanger, Localization> {};
 
 // A plain object that goes when the player returns to the hub, and a component that stays.
 template <class T>

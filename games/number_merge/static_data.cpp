@@ -6,6 +6,8 @@ namespace mergeblock {
 
 REGISTER(ResourcesLoader);
 REGISTER(TextUILocalizator, key, value);
+REGISTER(ImageUILocalizator, key);
+REGISTER(LanguageChangerDropdown);
 REGISTER_RECORD(LevelData, ID, Index, Exp);
 REGISTER_RECORD(AudioData, ID, Index, Name, Path, Resource);
 REGISTER_RECORD(GameDailyReward, ID, Index, Name, Days, GetGoldCoins);

@@ -21,5 +21,7 @@ class ResourcesLoader : public ResourcesLoaderOf<ResourcesLoader> {};
 class AudioController : public AudioControllerOf<AudioController, DataManager> {};
 inline const LocalizationOf<PlayerPrefsManager, ResourcesLoader> Localization;
 class TextUILocalizator : public LocalizedBy<TextLocalizator, Localization> {};
+class ImageUILocalizator : public LocalizedBy<ImageLocalizator, Localization> {};
+class LanguageChangerDropdown : public LocalizedBy<LanguageChanger, Localization> {};
 
 }  // namespace triviamillion

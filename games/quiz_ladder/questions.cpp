@@ -193,6 +193,8 @@ REGISTER_RECORD(Questions, response_code, results);
 REGISTER(QuestionsController, questionsDataJsons, germamDataFiles);
 REGISTER(ResourcesLoader);
 REGISTER(TextUILocalizator, key);
+REGISTER(ImageUILocalizator, key);
+REGISTER(LanguageChangerDropdown);
 REGISTER(AudioController, sounds, music);
 
 }  // namespace triviamillion
