@@ -245,7 +245,7 @@ Language LocalizationController::languageSelected() const {
   return Language(access_.stored(kSelected, int(SystemLanguage())));
 }
 
-Language LocalizationController::languageDefault() {
+Language& LocalizationController::languageDefault() {
   if (!default_) {
     Ref<TextAsset> number = access_.text(Join(kFolder, "languageSelected"));
     default_ = Language((number ? ParseInt(number->text) : std::nullopt).value_or(int(Language::English)));
@@ -253,7 +253,7 @@ Language LocalizationController::languageDefault() {
   return *default_;
 }
 
-const std::vector<Language>& LocalizationController::languagesEnabled() {
+std::vector<Language>& LocalizationController::languagesEnabled() {
   if (!enabled_) {
     Ref<TextAsset> list = access_.text(Join(kFolder, "languagesEnabled"));
     enabled_ = list ? FromJson<Languages>(list->text).langs : std::vector<Language>();

@@ -119,8 +119,9 @@ class LocalizationController {
   // Until the player has chosen one, that of the device.
   Language languageSelected() const;
   Language languageSystem() const { return SystemLanguage(); }
-  Language languageDefault();
-  const std::vector<Language>& languagesEnabled();
+  // What the package says; a game may give it another value.
+  Language& languageDefault();
+  std::vector<Language>& languagesEnabled();
   bool isLanguageEnabled(Language language);
   // One that is not offered is replaced by the nearest that is. Everything on the screen follows.
   void ChangeLanguage(Language language);
