@@ -104,6 +104,7 @@ void ScoreHandler::IncreaseSpecialPoints(int valueToAdd) {
 void SoundsManager::OnStart() { SetAudioEnabled(SoundButton::IsSoundOn()); }
 
 REGISTER(GameManager);
+REGISTER(AdNetworksManagerConts);
 REGISTER(ScoreHandler, onHighscoreChanged, onSpecialPointsChanged);
 REGISTER(SoundsManager, newRowAudio, shotAudio, brickHitAudio, brickBreakAudio, plusOneAudio, coinAudio,
          bounceAudio, laserAudio, boughtAudio, refusedAudio);
