@@ -3,7 +3,7 @@
 namespace framework {
 
 REGISTER_RECORD(SoundData, name, clip, volume);
-REGISTER(SoundsByName, sounds, music);
+REGISTER(SoundsByName, sounds, music, SetSoundAllowed, SetMusicAllowed, OnSoundChanged);
 
 void SoundsByName::Prepare() {
   for (std::vector<SoundData>* list : {&sounds, &music}) {
