@@ -2,6 +2,7 @@
 
 namespace framework {
 
+REGISTER(ResourcesLoader);
 REGISTER(ResourcesStorage, Objects);
 REGISTER(ResourcesStorageSprite, Objects);
 REGISTER(ResourcesStorageText, Objects);

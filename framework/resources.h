@@ -2,7 +2,7 @@
 // them hold the assets:
 //
 //   ResourcesLoader:
-//     duel.ResourcesLoader: {}
+//     framework.ResourcesLoader: {}
 //     children:
 //       Effects: { framework.ResourcesStorageSprite: { Objects: [pictures/rainbow, pictures/star] } }
 //
@@ -69,7 +69,7 @@ class ResourceLookup : public Component {
   ResourceRules rules_;
 };
 
-// A game's own: class ResourcesLoader : public ResourcesLoaderOf<ResourcesLoader> {};
+// A game with rules of its own: class ResourcesLoader : public ResourcesLoaderOf<ResourcesLoader, ...> {};
 // and in a source REGISTER(ResourcesLoader);
 template <class Loader, ResourceRules rules = ResourceRules{}, SingletonRules singleton = SingletonRules{}>
 class ResourcesLoaderOf : public SingletonMono<Loader, singleton, ResourceLookup> {
@@ -98,5 +98,6 @@ class ResourcesLoaderOf : public SingletonMono<Loader, singleton, ResourceLookup
     return thing;
   }
 };
+class ResourcesLoader : public ResourcesLoaderOf<ResourcesLoader> {};
 
 }  // namespace framework

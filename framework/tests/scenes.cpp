@@ -14,7 +14,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Pair;
 
-class GeneralLoader : public ResourcesLoaderOf<GeneralLoader> {};
+using GeneralLoader = framework::ResourcesLoader;
 
 class Sample : public testing::Test {
  protected:

@@ -13,14 +13,8 @@ namespace unblockbar {
 using namespace framework;
 using namespace puzzle;
 
-inline constexpr SingletonRules kSingletons{
-    .copiesLoaded = false, .deactivatesDuplicates = false, .logsEnd = true};
-template <class T>
-using SingletonMono = framework::SingletonMono<T, kSingletons>;
-
 using PlayerPrefsManager = PlayerPrefsOf<"unblockbar">;
 using CryptographyManager = CryptographyOf<TextCipher::kAscii>;
-class ResourcesLoader : public ResourcesLoaderOf<ResourcesLoader, ResourceRules{}, kSingletons> {};
 
 struct SceneNumber {
   enum { kHome, kWorlds, kLevels, kPlay };

@@ -22,6 +22,5 @@ using DataManager = DataManagerOf<DataSettings{.folder = "SolitaireVelisk_data",
                                                .hasPlainLists = true,
                                                .setsDamagedAside = true}>;
 using ValueInt = ValueIntIn<DataManager>;
-class ResourcesLoader : public ResourcesLoaderOf<ResourcesLoader> {};
 
 }  // namespace SolitaireVelisk
