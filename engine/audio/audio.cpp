@@ -250,8 +250,9 @@ void AudioSource::Play() {
   Sound().Start(
       {.clip = clip, .source = this, .isOneShot = false, .loops = loops, .isMusic = isMusic, .pitch = pitch});
 }
-void AudioSource::PlayOnce(const Ref<Clip>& one, float oneVolume) {
-  if (one && IsActive()) Sound().Start({.clip = one, .source = this, .volume = oneVolume, .pitch = pitch});
+void AudioSource::PlayOnce(const Ref<Clip>& one, std::optional<float> oneVolume) {
+  if (one && IsActive())
+    Sound().Start({.clip = one, .source = this, .volume = oneVolume.value_or(1), .pitch = pitch});
 }
 void AudioSource::Pause() {
   if (Audio::Voice* voice = Sound().FindVoice(*this)) {

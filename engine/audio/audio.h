@@ -36,7 +36,8 @@ class AudioSource : public Component {
   void Stop();
   bool IsPlaying() const;
   float Position() const;  // seconds
-  void PlayOnce(const Ref<Clip>& clip, float volume = 1);
+  // At full volume unless told otherwise.
+  void PlayOnce(const Ref<Clip>& clip, std::optional<float> volume = {});
 
   void OnStart() override;
   void OnDisable() override;

@@ -79,8 +79,8 @@ void ClockText::ClockComplete() {
 
 // --- Toast ---
 
-void Toast::ShowMessage(const std::string& message, float duration) {
-  queue_.push_back({message, duration, Time().now});
+void Toast::ShowMessage(const std::string& message, std::optional<float> duration) {
+  queue_.push_back({message, duration.value_or(1.5f), Time().now});
   ShowOldestToast();
 }
 

@@ -80,7 +80,8 @@ class Toast : public framework::OneOfScene<Toast> {
   float margin = 30;  // how much wider than the message the background is
   Ref<Animator> anim;
 
-  void ShowMessage(const std::string& message, float duration = 1.5f);
+  // For 1.5 s unless told otherwise.
+  void ShowMessage(const std::string& message, std::optional<float> duration = {});
   void SetEnabled(bool enabled);
   bool IsShowing() const { return isShowing_; }
 
