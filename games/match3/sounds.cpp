@@ -7,7 +7,8 @@ REGISTER(AudioManager, efxSource, delay, swap, swapBack, cookieCrush, bomb, bomb
          waffleExplode, collectTarget, cageExplode, gingerbreadExplode, gingerbread, marshmallowExplode,
          collectibleExplode, chocolateExplode, rockCandyExplode, amazing, exellent, great, star1, star2,
          star3, buttonClick, UIPopupTarget, UIPopupCompleted, UIPopupWin, UIPopupLose, UIPopupNoMatches,
-         singleBooster, rowBooster, columnBooster, rainbowBooster, ovenBooster, cascades, ButtonClickAudio);
+         singleBooster, rowBooster, columnBooster, rainbowBooster, ovenBooster, cascades, ButtonClickAudio,
+         PlaySingleSound);
 REGISTER(PoolObjects, circleEffect);
 
 void AudioManager::PlaySingleSound(const Ref<Clip>& clip) {
