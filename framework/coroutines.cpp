@@ -2,6 +2,8 @@
 
 namespace framework {
 
+REGISTER(HelperMono);
+
 CoroutineExtended::CoroutineExtended(std::function<Routine()> routine, bool isRun)
     : routine_(std::move(routine)) {
   if (isRun) Start();
