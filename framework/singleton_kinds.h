@@ -146,11 +146,13 @@ class DisposeHelper : public Component {
 };
 
 // A manager that a scene holds. It ends with its scene, or, when persistent, with the DisposeHelper.
-template <class T>
-class DisposedSingleton : public Component {
+class DisposedManager : public Component {
  public:
   bool isPersistent = false;  // set in the scene
-
+};
+template <class T>
+class DisposedSingleton : public DisposedManager {
+ public:
   static Ref<T> InstanceAwake() {
     if (!*theOne_) theOne_ = Stage().Find<T>();
     return *theOne_;

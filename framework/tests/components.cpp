@@ -118,7 +118,7 @@ TEST(SingletonKinds, DisposedOnesGoWithTheSceneOrWithTheirHelper) {
 
   Ref<Object> kept = Object::Create("kept");
   kept->SetActive(false);
-  kept->Add<Guard>()->isPersistent = true;
+  ReflectionHelperExtension::SetFieldValue(kept->Add<Guard>(), "isPersistent", true);
   kept->SetActive(true);
   EXPECT_TRUE(kept->IsKept());
   Stage().FindObject("[X] DisposeHelper")->Destroy();

@@ -69,7 +69,7 @@ void GameInstance::OnCreate() {
   contains.Reset();
 }
 
-REGISTER(LoadingManager, isPersistent, _CanvasGroup, UILoadingInformation);
+REGISTER(LoadingManager, _CanvasGroup, UILoadingInformation);
 REGISTER(GameInstance, scene);
 
 }  // namespace cardefender
