@@ -8,8 +8,8 @@
 //
 //   Ref<Sprite> rainbow = ResourcesLoader::instance->Load<Sprite>("Effects/rainbow");
 //
-// An asset is known by its short name, a template by its object's name; the case of letters counts only
-// between two that differ in nothing else. What is not there reads as none.
+// An asset is known by its short name, a template and its components by its object's name; the case of
+// letters counts only between two that differ in nothing else. What is not there reads as none.
 #pragma once
 
 #include "engine/audio/audio.h"
@@ -92,6 +92,9 @@ class ResourcesLoaderOf : public SingletonMono<Loader, singleton, ResourceLookup
   template <class T>
   static Ref<T> Checked(const Ref<Shared>& found) {
     Ref<T> thing = found.As<T>();
+    if constexpr (std::is_base_of_v<Component, T>) {
+      if (const Ref<Object> carrier = found.As<Object>()) thing = carrier->Get<T>();
+    }
     if (found && !thing)
       throw DataError(Join("expected a resource of kind ", detail::ReadableName(typeid(T)), ", found ",
                            detail::ReadableName(typeid(*found))));

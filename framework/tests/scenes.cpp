@@ -46,6 +46,7 @@ TEST_F(Sample, GeneralStoragesHoldAnything) {
   EXPECT_EQ((Find<GeneralLoader, Sprite>("Things/bell")), "bell");
   EXPECT_EQ((Find<GeneralLoader, Sprite>("Effects/bell")), "none");  // it has a storage of its own for these
   EXPECT_TRUE(GeneralLoader::instance->Load<Object>("Things/button"));
+  EXPECT_TRUE(GeneralLoader::instance->Load<Button>("Things/button"));
   EXPECT_THROW(GeneralLoader::instance->Load<Sprite>("Things/button"), DataError);
 }
 
