@@ -10,6 +10,7 @@
 namespace Dunk {
 using namespace framework;
 
+using CryptographyManager = CryptographyOf<TextCipher::kUtf8>;
 using DataManager =
     DataManagerOf<DataSettings{.folder = "dunk_data", .cipher = TextCipher::kUtf8, .setsDamagedAside = true}>;
 

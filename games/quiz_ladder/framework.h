@@ -15,6 +15,8 @@ using arcade::Latest;
 using arcade::OneMoreChanceController;
 
 using PlayerPrefsManager = PlayerPrefsOf<"triviamillion">;
+using CryptographyManager = CryptographyOf<TextCipher::kUtf8>;
+using Extensions = ExtensionsOf<ClockStyle::kPlain>;
 using DataManager = DataManagerOf<DataSettings{
     .folder = "triviamillion_data", .cipher = TextCipher::kUtf8, .setsDamagedAside = true}>;
 class ResourcesLoader : public ResourcesLoaderOf<ResourcesLoader> {};
