@@ -23,6 +23,8 @@ class Pool {
   Ref<T> Get() {
     return Get()->template Get<T>();
   }
+  // One more, though others may be free: room before a burst.
+  Ref<Object> InstantiateNewObject();
   void FreeAll();  // where they are
   void Dispose();  // destroys the copies
   // Back below the resting place, without moving in the world.
@@ -31,7 +33,6 @@ class Pool {
 
  private:
   friend class PoolList;
-  Ref<Object> InstantiateNewObject();
   const Ref<Object>& Home();
   Ref<Object> original_, home_;
   bool outlivesScenes_;
