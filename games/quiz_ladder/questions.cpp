@@ -192,7 +192,7 @@ REGISTER_RECORD(QuestionItem, QID, Сategory, Difficulty, Question, CORRECT, Wro
 REGISTER_RECORD(Questions, response_code, results);
 REGISTER(QuestionsController, questionsDataJsons, germamDataFiles);
 REGISTER(ResourcesLoader);
-REGISTER(TextUILocalizator, key);
+REGISTER(TextUILocalizator, key, value);
 REGISTER(ImageUILocalizator, key);
 REGISTER(LanguageChangerDropdown);
 REGISTER(AudioController, sounds, music);
