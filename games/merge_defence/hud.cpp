@@ -51,12 +51,14 @@ void UIGameManager::OnStart() {
 // Without what is still on its way.
 void UIGameManager::UpdateTextCoins() {
   auto flights = GameActionManager::InstanceAwake();
-  _TextCoins->text = AppendFromCashUnit(player->Coins.MinusValue(flights->coinsOnTheirWay));
+  _TextCoins->text = AppendFromCashUnit(flights ? player->Coins.MinusValue(flights->coinsOnTheirWay)
+                                                : Amount(player->Coins));
   RefreshPriceBuy();
 }
 void UIGameManager::UpdateTextDiamonds() {
   auto flights = GameActionManager::InstanceAwake();
-  _TextDiamonds->text = AppendFromUnit({double(std::max(0, player->Diamonds - flights->diamondsOnTheirWay))});
+  const int flying = flights ? flights->diamondsOnTheirWay : 0;
+  _TextDiamonds->text = AppendFromUnit({double(std::max(0, player->Diamonds - flying))});
 }
 void UIGameManager::UpdateTextCoca() { _TextCoca->text = AppendFromUnit(player->Coca); }
 void UIGameManager::UpdateTextProfitPerSec() {

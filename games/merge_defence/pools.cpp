@@ -32,6 +32,7 @@ Ref<Object> PoolRegister::Make(PoolId id) const {
 
 void PoolRegister::OnCreate() {
   auto pools = PoolManager::InstanceAwake();
+  if (!pools) return;
   for (const PoolEntry& entry : poolData) {
     for (int i = 0; i < entry.series * entry.quantity; ++i) {
       const PoolId id = Nth(entry.poolID, i % entry.series);

@@ -61,7 +61,7 @@ bool BulletsBehaviour::IUpdate() {
   constexpr float kHighest = 11;
   Ref<EnemyBehaviour> hit;
   float nearest = 1;
-  for (const Ref<EnemyBehaviour>& enemy : EnemyManager::InstanceAwake()->Enemies()) {
+  for (const Ref<EnemyBehaviour>& enemy : AllEnemies()) {
     const Rect body = enemy->Body();
     const Vec2 half = box_cast_size_renderer / 2;
     const Rect reach{body.x - half.x, body.y - half.y, body.width + 2 * half.x, body.height + 2 * half.y};
@@ -88,7 +88,7 @@ void BulletsBehaviour::OnHit(const Ref<EnemyBehaviour>& enemy, Vec2 at) const {
   ShowEffect(isRocket ? PoolId::FxRocketExplode : PoolId::FxExplodeNormalBullet, at);
   PlayAudioSound(isRocket ? SoundId::FxRocketExplode : SoundId::FxHitEnemy);
   if (!isRocket) return hurt(enemy, at);
-  const std::vector<Ref<EnemyBehaviour>> all = EnemyManager::InstanceAwake()->Enemies();
+  const std::vector<Ref<EnemyBehaviour>> all = AllEnemies();
   for (const Ref<EnemyBehaviour>& one : all) {
     const Rect body = one->Body();
     const Vec2 closest{std::clamp(at.x, body.x, body.Max().x), std::clamp(at.y, body.y, body.Max().y)};

@@ -208,6 +208,12 @@ void EnemyManager::AlterDestroy(const Ref<EnemyBehaviour>& enemy) {
   GameManager::InstanceAwake()->EnableNextGame(isNewBest);
 }
 
+const std::vector<Ref<EnemyBehaviour>>& AllEnemies() {
+  static const std::vector<Ref<EnemyBehaviour>> kNobody;
+  auto manager = EnemyManager::InstanceAwake();
+  return manager ? manager->Enemies() : kNobody;
+}
+
 REGISTER(EnemyBehaviour, EnemyValue, look, health, size, sways, spins);
 REGISTER(EnemyManager, spawnCenter, spawnSize, bossCenter, bossReach, upperEdge, lowerEdge);
 

@@ -61,4 +61,7 @@ class EnemyManager : public Singleton<EnemyManager> {
   float sinceLast_ = 0;
 };
 
+// Who is on the field. In a scene without their manager that is nobody.
+const std::vector<Ref<EnemyBehaviour>>& AllEnemies();
+
 }  // namespace cardefender

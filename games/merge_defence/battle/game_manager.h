@@ -51,6 +51,7 @@ class GameManager : public Singleton<GameManager> {
 
   // --- Earning ---
   void FxEarnCoin(Amount coins, Vec2 from);         // they fly to the purse
+  void FxEarnDiamonds(int diamonds, Vec2 from);     // so do these
   void FxDisplayEarnCoin(Amount coins, Vec2 from);  // there at once
 
   void OnCreate() override;
@@ -99,6 +100,7 @@ class GameManager : public Singleton<GameManager> {
   void Leave();
   void OnBreach(const Ref<Object>& enemy);
   void RefreshStateShooter(bool mayShoot);
+  void HaltBattle();
   Routine GameOver();
   Routine NextGame(bool isNewBest = false);
   void RefreshEquipment();

@@ -125,7 +125,7 @@ void GameManager::CompleteMerge(Cell cell, int unitLevel) {
   SetBaseItemGrid(unitLevel, cell);
   const Vec2 place = NodeAt(cell)->Middle();
   PlayAudioSound(SoundId::MergeCompleted, unitLevel - 1);
-  GameActionManager::InstanceAwake()->FxStarsExp(place);
+  if (auto effects = GameActionManager::InstanceAwake()) effects->FxStarsExp(place);
   ShowEffect(PoolId::FxSunshine, place);
   ShowEffect(PoolId::FxTapFlower, place);
   if (Dice().Chance(kTalks)) PlayAudioSound(SoundId::ItemTouchTalk);

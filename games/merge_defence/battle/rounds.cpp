@@ -13,7 +13,7 @@ namespace cardefender {
 void TriggerCollider::OnLateFrame() {
   const Rect area = Rect::Around(object->Position().xy(), size);
   std::vector<Ref<Object>> now;
-  for (const Ref<EnemyBehaviour>& enemy : EnemyManager::InstanceAwake()->Enemies()) {
+  for (const Ref<EnemyBehaviour>& enemy : AllEnemies()) {
     if (area.Overlaps(enemy->Body())) now.push_back(enemy->object);
   }
   const std::vector<Ref<Object>> before = std::exchange(inside_, now);
@@ -82,6 +82,12 @@ void GameManager::FxEarnCoin(Amount coins, Vec2 from) {
   ShowText(PoolId::FxUIRaiseGold, from, "+" + AppendFromUnit(coins));
 }
 
+void GameManager::FxEarnDiamonds(int diamonds, Vec2 from) {
+  if (auto effects = GameActionManager::InstanceAwake()) return effects->InstanceFxDiamonds(from, diamonds);
+  player->Diamonds += diamonds;
+  PostActionEvent(ActionID::RefreshUIDiamonds);
+}
+
 void GameManager::FxDisplayEarnCoin(Amount coins, Vec2 from) {
   ShowText(PoolId::FxRaiseGold, from, AppendFromUnit(coins));
   player->Coins.AddValue(coins);
@@ -109,12 +115,17 @@ void GameManager::EnableNextGame(bool isNewBest) {
   if (!std::exchange(isBetweenRounds_, true)) Run(NextGame(isNewBest));
 }
 
-Routine GameManager::GameOver() {
-  constexpr double kLostPercent = 2;
-  auto enemies = EnemyManager::InstanceAwake();
+void GameManager::HaltBattle() {
   RefreshStateShooter(false);
+  auto enemies = EnemyManager::InstanceAwake();
+  if (!enemies) return;
   enemies->RemoveLevel();
   enemies->isReady = false;
+}
+
+Routine GameManager::GameOver() {
+  constexpr double kLostPercent = 2;
+  HaltBattle();
   const int lostRound = player->LevelRound;
   // Whoever lets the game run by itself pays once: an hour of lost rounds would take half of what he has.
   const bool isFree = !std::exchange(isAttended_, false);
@@ -133,10 +144,7 @@ Routine GameManager::GameOver() {
 }
 
 Routine GameManager::NextGame(bool isNewBest) {
-  auto enemies = EnemyManager::InstanceAwake();
-  RefreshStateShooter(false);
-  enemies->RemoveLevel();
-  enemies->isReady = false;
+  HaltBattle();
   co_await NextFrame();
   if (std::exchange(isAdDue_, false)) kivora::ads::ShowCountedInterstitial();
   PlayAudioSound(SoundId::Round);
@@ -145,8 +153,10 @@ Routine GameManager::NextGame(bool isNewBest) {
     if (isNewBest) hud->confetti->Play();
     co_await hud->EnableNewWave(round);
   }
-  enemies->ReloadLevel(player->LevelRound);
-  enemies->isReady = true;
+  if (auto enemies = EnemyManager::InstanceAwake()) {
+    enemies->ReloadLevel(player->LevelRound);
+    enemies->isReady = true;
+  }
   isBetweenRounds_ = false;
   RefreshStateShooter(true);
 }

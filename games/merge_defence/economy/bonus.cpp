@@ -83,7 +83,7 @@ void BonusManager::InteractWatchAdsForReward() {
 void BonusManager::Pay() {
   const Vec2 from = transform_bonus_coins->Position().xy();
   if (bonus_->BonusId == BonusId::FreeDiamonds) {
-    GameActionManager::InstanceAwake()->InstanceFxDiamonds(from, bonus_->quantity);
+    GameManager::InstanceAwake()->FxEarnDiamonds(bonus_->quantity, from);
   } else {
     GameManager::InstanceAwake()->FxEarnCoin(coins_, from);
   }

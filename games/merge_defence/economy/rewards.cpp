@@ -1,6 +1,5 @@
 #include "games/merge_defence/economy/rewards.h"
 
-#include "games/merge_defence/battle/effects.h"
 #include "games/merge_defence/battle/game_manager.h"
 #include "games/merge_defence/economy/boosts.h"
 
@@ -14,7 +13,7 @@ void PayReward(RewardId id, int value, int unit) {
     case RewardId::SpeedUp:
       return BoostClock::InstanceAwake()->Add(BoostKind::SpeedUp, value);
     case RewardId::Diamonds:
-      return GameActionManager::InstanceAwake()->InstanceFxDiamonds({}, value);
+      return game->FxEarnDiamonds(value, {});
     case RewardId::Cash:
       return game->FxEarnCoin({double(value), unit}, {});
     case RewardId::Box:

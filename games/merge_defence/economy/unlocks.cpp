@@ -80,9 +80,9 @@ Routine LevelPlayerManager::Enter() {
 void LevelPlayerManager::OnGetReward(int times) {
   player->LevelRewarded += 1;
   const RewardLevelUpProperty& reward = GameData::Instance().GetLevelReward(player->LevelRewarded);
-  GameActionManager::InstanceAwake()->InstanceFxDiamonds({}, reward.diamond_reward * times);
-  GameManager::InstanceAwake()->FxEarnCoin(Amount{reward.coins_reward, reward.coins_unit_reward}.Times(times),
-                                           {});
+  auto game = GameManager::InstanceAwake();
+  game->FxEarnDiamonds(reward.diamond_reward * times, {});
+  game->FxEarnCoin(Amount{reward.coins_reward, reward.coins_unit_reward}.Times(times), {});
 }
 
 REGISTER(UnlockManager, view, icon, earningBar, speedBar, damageBar, unitName, upgrades, earning, reward,

@@ -246,6 +246,25 @@ TEST(MergeDefence, TheLastEnemyCanStillWin) {
   EXPECT_EQ(player->LevelRound, 1);
 }
 
+// Scenes may leave out enemies, and what flies to the purse.
+TEST(MergeDefence, AFieldWithoutEnemiesAndFlightsPaysAndGoesOn) {
+  Player me;
+  auto remove = [](auto manager) {
+    manager->isPersistent = true;  // else its object would go with it
+    manager->Component::DestroyNow();
+  };
+  remove(Player::Enemies());
+  remove(GameActionManager::InstanceAwake());
+  const int diamonds = player->Diamonds;
+  PayReward(RewardId::Diamonds, 3);
+  PayReward(RewardId::Cash, 5);
+  EXPECT_EQ(me.play.TextOf("Diamonds/Face/Label"), std::to_string(diamonds + 3));
+  EXPECT_EQ(me.play.TextOf("Purse/Coins"), AppendFromCashUnit(player->Coins));
+  Player::Game()->EnableGameOver();
+  me.play.RunUntil([] { return !Player::Game()->IsBetweenRounds(); }, 12s);
+  EXPECT_FALSE(Player::Game()->IsBetweenRounds());
+}
+
 TEST(MergeDefence, CoinsOnTheirWayAreNotLost) {
   Player me;
   player->Coins = {1000};
