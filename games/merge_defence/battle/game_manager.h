@@ -7,12 +7,14 @@
 
 namespace cardefender {
 
-// Raises an event whenever an enemy enters its rectangle.
+// Raises an event whenever an enemy enters its rectangle, or another collider that of its object.
 class TriggerCollider : public Component {
  public:
   Vec2 size{1, 1};
   Event<const Ref<Object>&> _OnTriggerEnter, _OnTriggerExit;
   void OnLateFrame() override;
+  void OnTriggerEnter(const Contact& contact) override { _OnTriggerEnter(contact.otherObject); }
+  void OnTriggerExit(const Contact& contact) override { _OnTriggerExit(contact.otherObject); }
 
  private:
   std::vector<Ref<Object>> inside_;

@@ -102,6 +102,7 @@ void GameManager::RefreshStateShooter(bool mayShoot) {
 
 // Whoever gets through has won the round, even if he was the last: nothing is counted any more.
 void GameManager::OnBreach(const Ref<Object>& enemy) {
+  if (!enemy || !enemy->Get<EnemyBehaviour>()) return;
   FxShakeCamera();
   ShowEffect(PoolId::FxTrapExplode, enemy->Position().xy());
   PlayAudioSound(SoundId::Breach);

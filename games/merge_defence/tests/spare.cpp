@@ -24,6 +24,22 @@ TEST(MergeDefenceSpare, LayersMeetAsToldUntilItEnds) {
   EXPECT_EQ(Space().settings, before);
 }
 
+TEST(MergeDefenceSpare, ATriggerTellsOfWhateverTouchesIt) {
+  Play play("merge_defence", "Scene-Empty");
+  const Ref<Object> gate = Object::Create("Gate"), ball = Object::Create("Ball");
+  std::vector<std::string> heard;
+  const Ref<TriggerCollider> trigger = gate->Add<TriggerCollider>();
+  trigger->_OnTriggerEnter.Add([&](const Ref<Object>& one) { heard.push_back(one->Name() + " in"); });
+  trigger->_OnTriggerExit.Add([&](const Ref<Object>& one) { heard.push_back(one->Name() + " out"); });
+  gate->Add<BoxCollider>()->isTrigger = true;
+  ball->Add<BoxCollider>();
+  ball->Add<Body>()->kind = Body::Kind::kKinematic;
+  play.Frames(3);
+  ball->SetPosition({9, 0});
+  play.Frames(3);
+  EXPECT_THAT(heard, testing::ElementsAre("Ball in", "Ball out"));
+}
+
 TEST(MergeDefenceSpare, DevelopersNeedNotEarnWhatTheyTry) {
   Player me;
   const Ref<UIGameManager> hud = UIGameManager::InstanceAwake();
