@@ -7,10 +7,10 @@ namespace cardefender {
 namespace {
 constexpr float kMusicVolume = 1, kSoundVolume = 0.7f;
 
-template <class Item, class Id>
-const Item* Find(const std::vector<Item>& items, Id id) {
-  auto found = std::find_if(items.begin(), items.end(), [id](const Item& item) { return item.id == id; });
-  return found == items.end() ? nullptr : &*found;
+// One of several by chance. That of the rules is not spent on sounds.
+template <class T>
+const T& AnyOf(const std::vector<T>& several) {
+  return several[size_t(Time().frame % several.size())];
 }
 }  // namespace
 
@@ -21,28 +21,32 @@ void SoundManager::OnCreate() {
 }
 
 void SoundManager::PlaySound(SoundId id, int which) {
+  std::vector<std::pair<const SoundItem*, size_t>> clips;
   for (const Ref<SoundRegister>& scene : registers_) {
-    const SoundItem* item = Find(scene->soundItems, id);
-    if (!item || item->clips.empty()) continue;
-    double& last = lastPlayed_.try_emplace(id, -1).first->second;
-    if (Time().realNow - last < item->gap) return;
-    last = Time().realNow;
-    const int count = int(item->clips.size());
-    // The rules' own chance is not spent on sounds.
-    const int index = which < 0 ? int(Time().frame % uint64_t(count)) : std::min(which, count - 1);
-    return Play(item->clips[size_t(index)], item->volume * kSoundVolume);
+    for (const SoundItem& item : scene->soundItems) {
+      for (size_t i = 0; item.id == id && i < item.clips.size(); ++i) clips.emplace_back(&item, i);
+    }
   }
+  if (clips.empty()) return;
+  const auto& [item, clip] = which < 0 ? AnyOf(clips) : clips[std::min(size_t(which), clips.size() - 1)];
+  double& last = lastPlayed_.try_emplace(id, -1).first->second;
+  if (Time().realNow - last < item->gap) return;
+  last = Time().realNow;
+  Play(item->clips[clip], item->volume * kSoundVolume);
 }
 
 void SoundManager::PlayMusic(MusicId id, bool IsReset) {
+  std::vector<Ref<Clip>> tracks;
   for (const Ref<SoundRegister>& scene : registers_) {
-    const MusicItem* item = Find(scene->musicItems, id);
-    if (!item) continue;
-    if (music_ == item->clip && !IsReset) return;
-    music_ = item->clip;
-    if (isMusicOn_) App::Current().audio->PlayMusic(music_, kMusicVolume);
-    return;
+    for (const MusicItem& item : scene->musicItems) {
+      if (item.id == id) tracks.push_back(item.clip);
+    }
   }
+  if (tracks.empty()) return;
+  const Ref<Clip>& track = AnyOf(tracks);
+  if (music_ == track && !IsReset) return;
+  music_ = track;
+  if (isMusicOn_) App::Current().audio->PlayMusic(music_, kMusicVolume);
 }
 
 void SoundManager::StopMusic() {

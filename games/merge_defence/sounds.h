@@ -19,7 +19,8 @@ struct MusicItem {
   Ref<Clip> clip;
 };
 
-// Plays what the scene's registers know; the rest is silence.
+// Plays what the scene's registers know; the rest is silence. What several of them have for a purpose takes
+// turns.
 class SoundManager : public Singleton<SoundManager> {
  public:
   // Without a number one of the clips by chance.

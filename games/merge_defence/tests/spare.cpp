@@ -40,6 +40,22 @@ TEST(MergeDefenceSpare, ATriggerTellsOfWhateverTouchesIt) {
   EXPECT_THAT(heard, testing::ElementsAre("Ball in", "Ball out"));
 }
 
+// Scenes name the clips of a purpose where they like.
+TEST(MergeDefenceSpare, SoundsOfOnePurposeTakeTurns) {
+  Play play("merge_defence", "Scene-Empty");
+  Object::Create("Sounds")->Add<SoundManager>();
+  const std::vector<std::string> clips{"sounds/defence-shot-1", "sounds/defence-shot-2"};
+  for (const std::string& name : clips) {
+    const Ref<Clip> clip = Stage().Home()->Load<Clip>(name);
+    Object::Create("Register")->Add<SoundRegister>()->soundItems = {{SoundId::Shoot, {clip}}};
+  }
+  for (int i = 0; i < 20; ++i) {
+    PlayAudioSound(SoundId::Shoot);
+    play.Frames(7);
+  }
+  for (const std::string& name : clips) EXPECT_GT(play.app().audio->PlayedCount(name), 0) << name;
+}
+
 TEST(MergeDefenceSpare, DevelopersNeedNotEarnWhatTheyTry) {
   Player me;
   const Ref<UIGameManager> hud = UIGameManager::InstanceAwake();
