@@ -89,14 +89,18 @@ Amount ShopManager::Price() const {
 
 namespace {
 bool CanPay(Amount cost, CurrencyId currency) {
-  if (currency == CurrencyId::Ads) return true;
+  if (currency == CurrencyId::Ads || currency == CurrencyId::Lock) return currency == CurrencyId::Ads;
   return cost <= (currency == CurrencyId::Cash   ? Amount(player->Coins)
                   : currency == CurrencyId::Coca ? Amount(player->Coca)
                                                  : Amount{double(player->Diamonds)});
 }
 std::string PriceText(Amount cost, CurrencyId currency) {
-  if (currency == CurrencyId::Ads) return "";
+  if (currency == CurrencyId::Ads || currency == CurrencyId::Lock) return "";
   return currency == CurrencyId::Cash ? AppendFromCashUnit(cost) : AppendFromUnit(cost);
+}
+Ref<Sprite> PriceIcon(CurrencyId currency) {
+  if (currency == CurrencyId::Ads) return Picture("common/icons/video");
+  return currency == CurrencyId::Lock ? Picture("common/icons/lock") : Icon("currency", currency);
 }
 }  // namespace
 
@@ -141,10 +145,10 @@ void ShopManager::Refresh() {
   upgrades->text = known(Say("Text_description_lv", {std::to_string(upgraded)}));
   const bool isForDiamonds = Currency() == CurrencyId::Diamonds;
   price->text = known(PriceText(Price(), Currency()));
-  priceIcon->sprite =
-      Currency() == CurrencyId::Ads ? Picture("common/icons/video") : Icon("currency", Currency());
+  priceIcon->sprite = PriceIcon(Currency());
   buy->spends = isForDiamonds;  // coins may be spent as fast as one taps
   upgradePrice->text = known(PriceText(Prices::OfUpgrade(level_), currency_id));
+  upgradeIcon->sprite = PriceIcon(currency_id);
   showDiscount(buyBanner, isForDiamonds ? AbilityId::None : AbilityId::DiscountBuy);
   showDiscount(upgradeBanner, AbilityId::DiscountUpgradeItems);
   RefreshInteract();
@@ -225,7 +229,6 @@ void UIEquipmentView::InitUpgradeItems(const EquipmentData& equipment) {
   }
   equipment_ = &equipment;
   picture->sprite = Icon("equipment", equipment.AbilityId);
-  priceIcon->sprite = Icon("currency", equipment.CurrencyId);
   Refresh();
 }
 
@@ -244,8 +247,6 @@ void UIEquipmentView::Refresh() {
       {AbilityId::IncreaseDamage, "Text_description_equip_increase_damage"}};
   if (!object->IsActive()) return;
   const AbilityId ability = equipment_->AbilityId;
-  const bool isCash = equipment_->CurrencyId == CurrencyId::Cash;
-  const Amount cost = Prices::OfEquipment(*equipment_);
   if (auto text = kTexts.find(ability); text != kTexts.end()) {
     // What the player has after the purchase.
     const double percents =
@@ -254,21 +255,14 @@ void UIEquipmentView::Refresh() {
   }
   level->text = Say("Text_description_lv", {std::to_string(player->GetEquipmentUpgrade(ability))});
   priceIcon->object->SetActive(!IsMaxed());
-  price->text = IsMaxed() ? Say("Text_label_max") : isCash ? AppendFromCashUnit(cost) : AppendFromUnit(cost);
-  const Amount purse = isCash                                       ? Amount(player->Coins)
-                       : equipment_->CurrencyId == CurrencyId::Coca ? Amount(player->Coca)
-                                                                    : Amount{double(player->Diamonds)};
-  button->interactable = player->Level >= equipment_->UpgradeFromLevel && !IsMaxed() && purse >= cost;
-  if (player->Level < equipment_->UpgradeFromLevel) {
-    price->text = Say("Text_description_lv", {std::to_string(equipment_->UpgradeFromLevel)});
-    priceIcon->sprite = Picture("common/icons/lock");
-  } else if (equipment_->CurrencyId == CurrencyId::Ads && !IsMaxed()) {
-    price->text = "";
-    priceIcon->sprite = Picture("common/icons/video");
-    button->interactable = true;
-  } else {
-    priceIcon->sprite = Icon("currency", equipment_->CurrencyId);
-  }
+  const Amount cost = Prices::OfEquipment(*equipment_);
+  const int opens = equipment_->UpgradeFromLevel;
+  const CurrencyId currency = player->Level < opens ? CurrencyId::Lock : equipment_->CurrencyId;
+  priceIcon->sprite = PriceIcon(currency);
+  price->text = player->Level < opens ? Say("Text_description_lv", {std::to_string(opens)})
+                : IsMaxed()           ? Say("Text_label_max")
+                                      : PriceText(cost, currency);
+  button->interactable = !IsMaxed() && CanPay(cost, currency);
 }
 
 void UIEquipmentView::InteractUpgrade() {
@@ -297,10 +291,10 @@ void UIEquipmentView::Upgrade() {
 }
 
 REGISTER(ShopNotice, dot);
-REGISTER(ShopManager, view, icon, earningBar, speedBar, damageBar, priceIcon, unitName, number, earning,
-         damage, upgrades, price, upgradePrice, buy, upgrade, back, next, buyBanner, upgradeBanner, notice,
-         currency_id, InteractBuyItems, InteractUpgradeItems, InteractNextItems, InteractPreviousItems,
-         InteractClose);
+REGISTER(ShopManager, view, icon, earningBar, speedBar, damageBar, priceIcon, upgradeIcon, unitName, number,
+         earning, damage, upgrades, price, upgradePrice, buy, upgrade, back, next, buyBanner, upgradeBanner,
+         notice, currency_id, InteractBuyItems, InteractUpgradeItems, InteractNextItems,
+         InteractPreviousItems, InteractClose);
 REGISTER(EquipmentManager, view, grid_upgrade, row, notice, InteractClose);
 REGISTER(UIEquipmentView, picture, priceIcon, description, level, price, button, InteractUpgrade);
 

@@ -31,7 +31,7 @@ class ShopNotice : public Component {
 // A page for each unit. The best two are sold for diamonds, those below as a rule for coins.
 class ShopManager : public Panel<ShopManager> {
  public:
-  Ref<Image> icon, earningBar, speedBar, damageBar, priceIcon;
+  Ref<Image> icon, earningBar, speedBar, damageBar, priceIcon, upgradeIcon;
   Ref<Text> unitName, number, earning, damage, upgrades, price, upgradePrice;
   Ref<Button> buy, upgrade, back, next;
   Ref<Object> buyBanner, upgradeBanner;  // discounts; each with a text

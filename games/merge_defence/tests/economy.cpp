@@ -62,6 +62,7 @@ TEST_F(Economy, UnitsMayCostSomethingElseThanCoins) {
   play.Tap("Window/Sheet/Buy");
   play.Tap("Window/Sheet/Upgrade");
   EXPECT_EQ(player->Coca, coca.MinusValue(price).MinusValue(upgrade));
+  EXPECT_EQ(shop->upgradeIcon->sprite, Icon("currency", CurrencyId::Coca));
 
   shop->currency_id = CurrencyId::Ads;
   play.Get<kivora::ScriptedAds>()->shows = {{.isRewarded = false}};
