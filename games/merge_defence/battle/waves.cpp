@@ -22,7 +22,10 @@ int Waves::MostOnScreen() const {
 
 EnemyId Waves::Next() const {
   const std::vector<WaveProperty>& entries = Wave().wave_properties;
-  if (entry_ < entries.size()) return entries[entry_].EnemyId;
+  if (entry_ < entries.size()) {
+    const EnemyId named = entries[entry_].EnemyId;
+    return named == EnemyId::None ? EnemyId::Virus : named;
+  }
   return again_.empty() ? EnemyId::None : again_.back();
 }
 

@@ -115,6 +115,14 @@ TEST_F(WithTables, EveryRoundOfWavesEnds) {
   }
 }
 
+TEST_F(WithTables, AWaveThatNamesNobodySendsBugs) {
+  GameData nameless = data;
+  nameless.WaveEnemyDataGroup[0].wave_properties[0].EnemyId = EnemyId::None;
+  Waves waves;
+  waves.Begin(nameless, 1);
+  EXPECT_EQ(waves.Next(), EnemyId::Virus);
+}
+
 TEST_F(WithTables, LookupsFallBack) {
   EXPECT_EQ(data.GetWeapon(99).Level, 30);
   EXPECT_EQ(data.GetWeapon(0).Level, 1);
