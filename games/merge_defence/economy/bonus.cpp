@@ -3,6 +3,7 @@
 #include "games/merge_defence/battle/effects.h"
 #include "games/merge_defence/battle/game_manager.h"
 #include "games/merge_defence/economy/earnings.h"
+#include "games/merge_defence/economy/rewards.h"
 
 namespace cardefender {
 
@@ -31,6 +32,15 @@ void FxMoving::OnFrame() {
 }
 
 // --- The balloon ---
+
+namespace {
+// What may lie in its basket besides coins and diamonds.
+std::optional<RewardId> RewardOf(BonusId id) {
+  if (id == BonusId::RandomBox) return RewardId::Box;
+  if (id == BonusId::X5RewardCoins) return RewardId::X5RewardCoins;
+  return std::nullopt;
+}
+}  // namespace
 
 Routine BonusManager::Appear() {
   constexpr float kFull = 0.85f;
@@ -66,6 +76,10 @@ bool BonusManager::PostPositionBonusCoins(Vec2 touch) {
   const bool isDiamonds = bonus_->BonusId == BonusId::FreeDiamonds;
   label_value_get->text = isDiamonds ? std::to_string(bonus_->quantity) : AppendFromCashUnit(coins_);
   rewardIcon->sprite = Icon("currency", isDiamonds ? CurrencyId::Diamonds : CurrencyId::Cash);
+  if (const std::optional<RewardId> reward = RewardOf(bonus_->BonusId)) {
+    label_value_get->text = RewardText(*reward, bonus_->quantity);
+    rewardIcon->sprite = Icon("bonus", bonus_->BonusId);
+  }
   PlayAudioSound(SoundId::TapOnButton);
   EnableHud();
   return true;
@@ -84,6 +98,8 @@ void BonusManager::Pay() {
   const Vec2 from = transform_bonus_coins->Position().xy();
   if (bonus_->BonusId == BonusId::FreeDiamonds) {
     GameManager::InstanceAwake()->FxEarnDiamonds(bonus_->quantity, from);
+  } else if (const std::optional<RewardId> reward = RewardOf(bonus_->BonusId)) {
+    PayReward(*reward, bonus_->quantity);
   } else {
     GameManager::InstanceAwake()->FxEarnCoin(coins_, from);
   }

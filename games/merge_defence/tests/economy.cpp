@@ -399,6 +399,20 @@ TEST_F(Economy, TheBalloonPaysAndComesBack) {
   play.RunUntil([&] { return bonus->IsPresent(); }, 4s);
 }
 
+TEST_F(Economy, ABalloonMayCarryBoxes) {
+  for (BonusRow& row : const_cast<GameData&>(GameData::Instance()).BonusData)
+    row = {BonusId::RandomBox, 2, 1};
+  auto bonus = BonusManager::InstanceAwake();
+  play.RunUntil([&] { return bonus->IsPresent(); }, 2s);
+  const size_t before = Player::Game()->Nodes().size();
+  play.TapWorld(bonus->transform_bonus_coins->Position().xy());
+  play.Run(0.4s);
+  EXPECT_EQ(bonus->label_value_get->text, "2");
+  play.Tap("Bonus/Window/Sheet/Free");
+  play.Run(0.5s);
+  EXPECT_EQ(Player::Game()->Nodes().size() + size_t(player->BoxesWon), before + 2);
+}
+
 TEST_F(Economy, ABalloonThatIsLeftForLaterFloatsOnForAWhile) {
   auto bonus = BonusManager::InstanceAwake();
   auto touch = [&] {
