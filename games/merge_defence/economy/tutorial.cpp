@@ -1,5 +1,8 @@
 #include "games/merge_defence/economy/tutorial.h"
 
+#include <iterator>
+#include <sstream>
+
 #include "games/merge_defence/battle/enemies.h"
 #include "games/merge_defence/battle/game_manager.h"
 #include "games/merge_defence/economy/boosts.h"
@@ -42,17 +45,18 @@ Routine TutorialManager::HowToPlayGame() {
     player->Coins = Amount();  // who begins anew gets no more than the first time
     GiveFirstCoins();
   }
-  co_await ExecuteMessage("Text_description_welcome_racer", "Text_description_racing");
+  std::vector<std::string> welcome{"Text_description_welcome_racer", "Text_description_racing"};
+  co_await Speak(welcome);
   co_await HowToTouchBox(Mode::kLesson);
   co_await HowToTouchBox(Mode::kLesson);
   co_await HowToMerge(Mode::kLesson);
-  co_await ExecuteMessage("Text_description_racing_II");
-  co_await ExecuteMessage("Text_description_tutorial_upgrade");
+  co_await Speak("Text_description_racing_II");
+  co_await Speak("Text_description_tutorial_upgrade");
   const Lesson upgrade = UpgradeLesson(), speedUp = SpeedUpLesson();
   co_await HowToBuy(upgrade);
-  co_await ExecuteMessage("Text_description_tutorial_speed_up");
+  co_await Speak("Text_description_tutorial_speed_up");
   co_await HowToBuy(speedUp);
-  co_await ExecuteMessage("Text_description_tutorial_start_game");
+  co_await Speak("Text_description_tutorial_start_game");
   co_await HowToTouchBox(Mode::kLesson);
   Finish();
 }
@@ -87,8 +91,11 @@ void TutorialManager::Finish() {
 // Whoever knows the game gets straight to it, with what the lessons would have given him.
 void TutorialManager::Skip() {
   auto game = GameManager::InstanceAwake();
-  for (size_t i = game->Nodes().size(); i < 3; ++i) game->SetBoxReward(1);
-  if (running_) running_->Stop();
+  const bool isFirstTime = _TutorialId == TutorialId::HowToPlayGame;
+  for (size_t i = game->Nodes().size(); isFirstTime && i < 3; ++i) game->SetBoxReward(1);
+  for (const Ref<Task>& task : {running_, message_}) {
+    if (task) task->Stop();
+  }
   DisableHand();
   board->takesTouches = false;
   Tween::StopAll(board);
@@ -172,10 +179,23 @@ Routine TutorialManager::HowToBuy(Lesson lesson) {
   Lock(true, true);
 }
 
-Routine TutorialManager::ExecuteMessage(const char* first, const char* second) {
+void TutorialManager::ExecuteMessage(const std::string& texts) {
+  const bool isBusy = _TutorialId == TutorialId::HowToPlayGame || (message_ && message_->IsRunning());
+  std::istringstream names(texts);
+  if (!isBusy) message_ = Run(Message({std::istream_iterator<std::string>(names), {}}));
+}
+
+Routine TutorialManager::Message(std::vector<std::string> texts) {
+  Lock(true, true);
+  co_await Speak(texts);
+  Lock(false, false);
+}
+
+Routine TutorialManager::Speak(std::vector<std::string> texts) {
   constexpr float kFade = Durations::DurationFade, kScale = Durations::DurationScale;
   constexpr double kMouth = 0.14, kLooksOn = 1;
   co_await Calm();
+  board->takesTouches = true;
   board->object->SetActive(true);
   board->alpha = 0;
   Tween::FadeTo(board, 1, kFade);
@@ -185,8 +205,7 @@ Routine TutorialManager::ExecuteMessage(const char* first, const char* second) {
   Tween::ScaleTo(character, 1, kScale)->With(Ease::kOutBack);
   const double speaks = Time().now + kLooksOn;  // or when it is touched
   co_await Until([speaks] { return Time().now >= speaks || Touches().WentDown(); });
-  for (const char* key : {first, second}) {
-    if (!key) break;
+  for (const std::string& key : texts) {
     _TextMessageDisplay->text = Say(key);
     PlayAudioSound(SoundId::ItemTouchTalk);
     Tween::FadeTo(speech, 1, kScale);
@@ -264,7 +283,9 @@ void TutorialManager::DisableHand() {
   _TransformHand->SetActive(false);
 }
 
+REGISTER_ENUM(TutorialId, None, HowToPlayGame, HowToTouchBox, HowToMerge, HowToTouchItemBack, HowToSpeedUp,
+              HowToUpgradeEquipments, HowToUpgradeItems, HowToSpin);
 REGISTER(TutorialManager, IsAutoTutorials, _TimeForRecallBack, _TransformHand, board, character, speech,
-         _TextMessageDisplay, face, calm, talking, Skip);
+         _TextMessageDisplay, face, calm, talking, ExecuteTutorial, ExecuteMessage, Skip);
 
 }  // namespace cardefender

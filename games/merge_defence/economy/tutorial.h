@@ -19,6 +19,9 @@ class TutorialManager : public Singleton<TutorialManager> {
   Ref<Sprite> calm, talking;
 
   void ExecuteTutorial(TutorialId id);
+  // Somebody says some texts: their names, with blanks between. Not while he speaks or gives the first
+  // lessons.
+  void ExecuteMessage(const std::string& texts);
   void PostCompletedTutorial(TutorialId step) { done_ = step; }
   void Skip();
   bool IsRunning() const { return _TutorialId != TutorialId::None; }
@@ -42,7 +45,9 @@ class TutorialManager : public Singleton<TutorialManager> {
   Routine HowToBuy(Lesson lesson);
   static Lesson UpgradeLesson();
   static Lesson SpeedUpLesson();
-  Routine ExecuteMessage(const char* first, const char* second = nullptr);  // names of texts
+  Routine Speak(std::vector<std::string> texts);
+  Routine Speak(const char* text) { return Speak(std::vector<std::string>{text}); }
+  Routine Message(std::vector<std::string> texts);
   void Hint();
   Routine Calm();  // until no panel is open
   Routine Tap();
@@ -59,7 +64,7 @@ class TutorialManager : public Singleton<TutorialManager> {
   void DisableHand();
 
   TutorialId _TutorialId = TutorialId::None;
-  Ref<Task> running_;
+  Ref<Task> running_, message_;
   TutorialId done_ = TutorialId::None;  // the latest step
   double idleSince_ = 0;
   Shown handShows_;

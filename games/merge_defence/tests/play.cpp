@@ -130,6 +130,19 @@ TEST(MergeDefence, GivesEachHintThatIsAskedFor) {
   }
 }
 
+TEST(MergeDefence, TheHelperSaysWhatASceneWants) {
+  Player me;
+  Play& play = me.play;
+  const Ref<TutorialManager> helper = TutorialManager::InstanceAwake();
+  for (int i = 0; i < 2; ++i) helper->ExecuteMessage("Text_description_go_go Text_description_tap_to_open");
+  me.Listen(1);
+  EXPECT_EQ(helper->_TextMessageDisplay->text, Say("Text_description_tap_to_open"));
+  me.Listen(1);
+  EXPECT_FALSE(play.IsVisible("Lessons/Board")) << "he says it once";
+  play.Tap("Keys/Units/Key");
+  EXPECT_TRUE(IsDialogOpen());
+}
+
 TEST(MergeDefence, ABoxThatAHintOpensInTheHandIsOneUnit) {
   Player me;
   me.play.Run(0.5s);
