@@ -59,6 +59,7 @@ void BulletsBehaviour::Init(const BulletsData& bullet, Vec2 position, float angl
 
 bool BulletsBehaviour::IUpdate() {
   constexpr float kHighest = 11;
+  constexpr Rect kSeen{-2 * kHighest, -kHighest, 4 * kHighest, 2 * kHighest};
   Ref<EnemyBehaviour> hit;
   float nearest = 1;
   for (const Ref<EnemyBehaviour>& enemy : AllEnemies()) {
@@ -70,7 +71,7 @@ bool BulletsBehaviour::IUpdate() {
   }
   position_ += step_;
   object->SetPosition(position_);
-  if (!hit && position_.y <= kHighest) return true;
+  if (!hit && kSeen.Contains(position_)) return true;
   Get<PoolComponent>()->ReturnPools();
   if (hit) OnHit(hit, position_);
   return false;

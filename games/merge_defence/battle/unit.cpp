@@ -25,8 +25,23 @@ const std::vector<float>& BarrelsOf(int unitLevel) {
 }
 }  // namespace
 
-// One bullet takes the barrels in turn, several spread over them.
 void WeaponBehaviour::Fire() {
+  if (transform_holder.empty()) FireGun();
+  for (const Ref<Object>& barrel : transform_holder) {
+    const Vec2 end = barrel->Position().xy();
+    const float angle = barrel->LocalAngle();
+    const float between = Dice().Float(min_angle_each_bullet, max_angle_each_bullet);
+    const int count = weapon_->NumberBullets;
+    for (int i = 0; i < count; ++i)
+      InstanceBullets(weapon_->Level, end, angle + between * (float(i) - float(count - 1) / 2));
+    ShowEffect(PoolId::Muzzle, end, angle);
+  }
+  OnShooter();
+  PlayAudioSound(SoundId::Shoot);
+}
+
+// One bullet takes the barrels in turn, several spread over them.
+void WeaponBehaviour::FireGun() {
   const float between = Dice().Float(min_angle_each_bullet, max_angle_each_bullet);
   const std::vector<float>& barrels = BarrelsOf(weapon_->Level);
   const Vec2 middle = muzzle->Position().xy();
@@ -39,8 +54,6 @@ void WeaponBehaviour::Fire() {
     InstanceBullets(weapon_->Level, middle + Vec2{aside, 0}, between * -fromMiddle);
   }
   for (float aside : barrels) ShowEffect(PoolId::Muzzle, middle + Vec2{aside, 0});
-  OnShooter();
-  PlayAudioSound(SoundId::Shoot);
 }
 
 // --- Units ---
@@ -127,7 +140,7 @@ Routine BasePlaneComponent::EarnCoins() {
   }
 }
 
-REGISTER(WeaponBehaviour, muzzle, min_angle_each_bullet, max_angle_each_bullet, OnShooter);
+REGISTER(WeaponBehaviour, muzzle, transform_holder, min_angle_each_bullet, max_angle_each_bullet, OnShooter);
 REGISTER(BasePlaneComponent, sprite_renderer, gun, weapon_behaviour);
 
 }  // namespace cardefender

@@ -9,6 +9,7 @@ namespace cardefender {
 class WeaponBehaviour : public Component {
  public:
   Ref<Object> muzzle;                                           // the upper end of the gun
+  std::vector<Ref<Object>> transform_holder;                    // barrels in its place, each with its angle
   float min_angle_each_bullet = 5, max_angle_each_bullet = 15;  // between two bullets of a volley
   Event<> OnShooter;                                            // after each volley
   bool IsPauseShooter = false;
@@ -19,6 +20,7 @@ class WeaponBehaviour : public Component {
 
  private:
   Routine Shoot();
+  void FireGun();
   const WeaponProperty* weapon_ = nullptr;
   int volleys_ = 0;
 };

@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/play.h"
+#include "games/merge_defence/battle/bullets.h"
+#include "games/merge_defence/battle/unit.h"
 #include "games/merge_defence/spare/scene_parts.h"
 #include "games/merge_defence/tests/player.h"
 
@@ -38,6 +40,32 @@ TEST(MergeDefenceSpare, ATriggerTellsOfWhateverTouchesIt) {
   ball->SetPosition({9, 0});
   play.Frames(3);
   EXPECT_THAT(heard, testing::ElementsAre("Ball in", "Ball out"));
+}
+
+TEST(MergeDefenceSpare, AUnitMayHaveBarrelsThatPointAnywhere) {
+  Player me;
+  me.Fill({{{1, 0}, 25}});
+  const Ref<WeaponBehaviour> weapon = Player::Game()->NodeAt({1, 0})->Get<WeaponBehaviour>();
+  const int before = BulletsManager::InstanceAwake()->Count();
+  for (float angle : {-40.0f, 0.0f, 40.0f}) {
+    weapon->transform_holder.push_back(Object::Create("Barrel", weapon->object));
+    weapon->transform_holder.back()->SetLocalAngle(angle);
+  }
+  weapon->Fire();
+  EXPECT_EQ(BulletsManager::InstanceAwake()->Count() - before,
+            3 * GameData::Instance().GetWeapon(25).NumberBullets);
+  float left = 0, right = 0;
+  for (const Ref<BulletsBehaviour>& bullet : Stage().FindAll<BulletsBehaviour>()) {
+    left = std::max(left, bullet->object->LocalAngle());
+    right = std::min(right, bullet->object->LocalAngle());
+  }
+  EXPECT_GT(left, 30);
+  EXPECT_LT(right, -30);
+  weapon->transform_holder.back()->SetLocalAngle(180);
+  weapon->Fire();
+  weapon->Destroy();
+  me.play.Run(10s);
+  EXPECT_EQ(BulletsManager::InstanceAwake()->Count(), 0) << "some fly beyond the window for ever";
 }
 
 // Scenes name the clips of a purpose where they like.
