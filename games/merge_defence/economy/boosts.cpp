@@ -49,7 +49,8 @@ void BoostClock::Refresh() {
 
 void BoostClock::Switch(float& factor, float to, ActionID told) {
   if (std::exchange(factor, to) == to) return;
-  PostActionEvent(told, to > 0);
+  const bool isEquipment = told == ActionID::RefreshUIEquipments;
+  PostActionEvent(told, isEquipment ? int(AbilityId::MultiRewardCoins) : to > 0);
   PostActionEvent(ActionID::UpdateEarningCoins);
 }
 
