@@ -17,6 +17,7 @@ void FxMoving::OnEnable() {
 
 void FxMoving::Turn() {
   speed_ = Dice().Float(0.8f, 1);
+  if (turnsRound) object->SetLocalScale({isForward_ ? 1.0f : -1.0f, 1, 1});
   const float height = _PositionStart.y + Dice().Float(-_OffsetRandomDown, _OffsetRandomUp);
   Tween::StopAll(object, "height");
   Tween::MoveLocalY(object, height, 1)->With(Ease::kInOutSine)->Named("height");
@@ -120,7 +121,7 @@ void BonusManager::Collected() {
   Run(Appear());
 }
 
-REGISTER(FxMoving, _PositionStart, _PositionEnd, _OffsetRandomUp, _OffsetRandomDown, OnMovingEnd);
+REGISTER(FxMoving, _PositionStart, _PositionEnd, _OffsetRandomUp, _OffsetRandomDown, turnsRound, OnMovingEnd);
 REGISTER(BonusManager, view, transform_bonus_coins, basket, bonusSize, label_value_get, rewardIcon,
          InteractWatchAdsForReward, InteractClose);
 

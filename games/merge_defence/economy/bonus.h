@@ -10,6 +10,7 @@ class FxMoving : public Component {
  public:
   Vec2 _PositionStart{-4, 0}, _PositionEnd{4, 0};  // local
   float _OffsetRandomUp = 0, _OffsetRandomDown = 0;
+  bool turnsRound = false;  // looks where it goes; its picture looks to the right
   Event<> OnMovingEnd;
   void OnEnable() override;
   void OnFrame() override;
