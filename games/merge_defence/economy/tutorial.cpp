@@ -23,9 +23,21 @@ void GiveFirstCoins() {
 }  // namespace
 
 void TutorialManager::ExecuteTutorial(TutorialId id) {
-  if (id == _TutorialId) return;
+  if (id == _TutorialId || _TutorialId == TutorialId::HowToPlayGame) return;
+  if (running_) running_->Stop();  // a hint gives way to another
+  DisableHand();
   _TutorialId = id;
+  if (id == TutorialId::HowToTouchItemBack) return;
   running_ = Run(id == TutorialId::HowToPlayGame ? HowToPlayGame() : Single(id));
+}
+
+void TutorialManager::OnCompletedTutorial() {
+  if (_TutorialId == TutorialId::HowToPlayGame) return Skip();
+  if (running_) running_->Stop();
+  DisableHand();
+  Lock(false, false);
+  player->TutorialId.Set(int(_TutorialId), 1);
+  _TutorialId = TutorialId::None;
 }
 
 Routine TutorialManager::Single(TutorialId id) {
@@ -286,6 +298,7 @@ void TutorialManager::DisableHand() {
 REGISTER_ENUM(TutorialId, None, HowToPlayGame, HowToTouchBox, HowToMerge, HowToTouchItemBack, HowToSpeedUp,
               HowToUpgradeEquipments, HowToUpgradeItems, HowToSpin);
 REGISTER(TutorialManager, IsAutoTutorials, _TimeForRecallBack, _TransformHand, board, character, speech,
-         _TextMessageDisplay, face, calm, talking, ExecuteTutorial, ExecuteMessage, Skip);
+         _TextMessageDisplay, face, calm, talking, ExecuteTutorial, OnCompletedTutorial, ExecuteMessage,
+         Skip);
 
 }  // namespace cardefender

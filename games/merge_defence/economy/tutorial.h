@@ -18,7 +18,9 @@ class TutorialManager : public Singleton<TutorialManager> {
   Ref<Image> face;
   Ref<Sprite> calm, talking;
 
+  // HowToTouchItemBack is a lesson that the scene gives by itself, until it says that it is learnt.
   void ExecuteTutorial(TutorialId id);
+  void OnCompletedTutorial();
   // Somebody says some texts: their names, with blanks between. Not while he speaks or gives the first
   // lessons.
   void ExecuteMessage(const std::string& texts);

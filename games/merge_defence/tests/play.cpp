@@ -130,6 +130,19 @@ TEST(MergeDefence, GivesEachHintThatIsAskedFor) {
   }
 }
 
+TEST(MergeDefence, ASceneMayGiveALessonOfItsOwn) {
+  Player me;
+  const Ref<TutorialManager> lessons = TutorialManager::InstanceAwake();
+  lessons->ExecuteTutorial(TutorialId::HowToTouchBox);
+  me.WaitForHand();
+  lessons->ExecuteTutorial(TutorialId::HowToTouchItemBack);
+  me.play.Run(40s);
+  EXPECT_FALSE(me.play.IsVisible("Lessons/Hand")) << "no hint comes between";
+  lessons->OnCompletedTutorial();
+  EXPECT_TRUE(player->IsTutorialCompleted(TutorialId::HowToTouchItemBack));
+  me.play.RunUntil([&] { return me.play.IsVisible("Lessons/Hand"); }, 90s);
+}
+
 TEST(MergeDefence, TheHelperSaysWhatASceneWants) {
   Player me;
   Play& play = me.play;
