@@ -96,8 +96,7 @@ void PlayerData::Load() {
                           &MissionLevel, &EquipmentUpgrade}) {
     one->Load();
   }
-  DefaultLanguage =
-      PlayerPrefsManager::GetString("PlayerLanguage", LanguageEnums.GetKey(LanguageId::English));
+  DefaultLanguage = PlayerPrefsManager::GetString("PlayerLanguage", DefaultLanguage);
 }
 
 void PlayerData::SaveHighLevelRound() {

@@ -120,7 +120,7 @@ struct PlayerData {
   StoredMoment _LastTimeWatchAdsForFreeDiamonds{"PlayerTimeWatchAdsFreeDiamonds"};
   StoredMoment _LastTimeDailyQuest{"PlayerTimeDailyQuest"};
   StoredMoment _LastTimeAppearBonusCurrency{"PlayerAppearCurrency"};
-  std::string DefaultLanguage;
+  std::string DefaultLanguage{LanguageEnums.GetKey(LanguageId::English)};
   StoredInts ShopItemProfitPercent{"ShopBuyTimeItem", GameConfig::TotalItem};  // purchases, by unit level - 1
   StoredInts ShopItemUpgradeProfitPercent{"ShopUpgradeTimeItem", GameConfig::TotalItem};
   StoredInts TutorialId{"TutorialId", TutorialEnums.GetSize()};
