@@ -35,7 +35,7 @@ void SoundManager::PlaySound(SoundId id, int which) {
   Play(item->clips[clip], item->volume * kSoundVolume);
 }
 
-void SoundManager::PlayMusic(MusicId id, bool IsReset) {
+void SoundManager::PlayMusic(MusicId id, bool IsReset, bool IsLoop) {
   std::vector<Ref<Clip>> tracks;
   for (const Ref<SoundRegister>& scene : registers_) {
     for (const MusicItem& item : scene->musicItems) {
@@ -45,8 +45,14 @@ void SoundManager::PlayMusic(MusicId id, bool IsReset) {
   if (tracks.empty()) return;
   const Ref<Clip>& track = AnyOf(tracks);
   if (music_ == track && !IsReset) return;
-  music_ = track;
-  if (isMusicOn_) App::Current().audio->PlayMusic(music_, kMusicVolume);
+  music_ = IsLoop ? track : nullptr;
+  if (!isMusicOn_) return;
+  if (IsLoop) return App::Current().audio->PlayMusic(music_, kMusicVolume);
+  Ref<AudioSource> once = Get<AudioSource>();
+  if (!once) once = Add<AudioSource>();
+  once->isMusic = true;
+  once->clip = track;
+  once->Play();
 }
 
 void SoundManager::StopMusic() {

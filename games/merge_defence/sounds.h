@@ -26,7 +26,7 @@ class SoundManager : public Singleton<SoundManager> {
   // Without a number one of the clips by chance.
   void PlaySound(SoundId id, int which = -1);
   // The same track goes on unless it is to begin anew.
-  void PlayMusic(MusicId id, bool IsReset = false);
+  void PlayMusic(MusicId id, bool IsReset = false, bool IsLoop = true);
   void StopMusic();
   void SetStateSound(bool IsEnable) { App::Current().audio->effectsOn = IsEnable; }
   void SetStateMusic(bool IsEnable);

@@ -84,6 +84,19 @@ TEST(MergeDefenceSpare, SoundsOfOnePurposeTakeTurns) {
   for (const std::string& name : clips) EXPECT_GT(play.app().audio->PlayedCount(name), 0) << name;
 }
 
+TEST(MergeDefenceSpare, MusicMayPlayOnce) {
+  Player me;
+  auto sounds = SoundManager::InstanceAwake();
+  sounds->PlayMusic(MusicId::Background, true, false);
+  me.play.Run(1s);
+  const Ref<AudioSource> source = sounds->Get<AudioSource>();
+  EXPECT_TRUE(source->IsPlaying());
+  me.play.Run(std::chrono::duration<double>(source->clip->seconds));
+  EXPECT_FALSE(source->IsPlaying());
+  sounds->PlayMusic(MusicId::Background);
+  EXPECT_EQ(me.play.app().audio->PlayedCount("sounds/defence"), 3) << "and then as always";
+}
+
 TEST(MergeDefenceSpare, DevelopersNeedNotEarnWhatTheyTry) {
   Player me;
   const Ref<UIGameManager> hud = UIGameManager::InstanceAwake();
