@@ -147,7 +147,7 @@ void MissionItems::InteractClaim() {
   missions->OnGetReward(_MissionId);
 }
 
-REGISTER(MissionManager, view, list, row, outOfMissions, untilReset, InteractClose);
+REGISTER(MissionManager, view, list, row, outOfMissions, untilReset, OnGetReward, InteractClose);
 REGISTER(MissionItems, icon, progress, description, quantity, rewards, claim, mark, InteractClaim);
 
 }  // namespace cardefender
