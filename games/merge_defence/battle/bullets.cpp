@@ -37,20 +37,20 @@ Damage DamageOf(const BulletsData& bullet, int upgrades, Random& chance) {
   return {Amount{damage, bullet.DamageUnit}.FixUnit(), isCritical};
 }
 
-void InstanceBullets(int weaponLevel, Vec2 position, float angle) {
+void InstanceBullets(int weaponLevel, int upgrades, Vec2 position, float angle) {
   const BulletsData& bullet = GameData::Instance().GetBullets(weaponLevel);
   Ref<Object> object = GetPool(bullet.BulletId, false);
   if (!object) return;
-  object->Get<BulletsBehaviour>()->Init(bullet, position, angle);
+  object->Get<BulletsBehaviour>()->Init(bullet, upgrades, position, angle);
   object->SetActive(true);
 }
 
-void BulletsBehaviour::Init(const BulletsData& bullet, Vec2 position, float angle) {
+void BulletsBehaviour::Init(const BulletsData& bullet, int upgrades, Vec2 position, float angle) {
   constexpr float kPerTick = 0.02f;
   BulletsProperty = &bullet;
   position_ = position;
   step_ = Vec2{0, bullet.SpeedMoving * (1 + contains->SpeedUpTimes) * kPerTick}.Rotated(angle);
-  level_weapon_ = player->GetNumberUpgradeItemProfitCoefficient(bullet.Level);
+  level_weapon_ = upgrades;
   Get<SpriteView>()->sprite = Picture("bullets/" + NameOf(typeid(PoolId), int(bullet.BulletId)));
   object->SetPosition(position);
   object->SetLocalAngle(angle);

@@ -19,7 +19,7 @@ class BulletsBehaviour : public Component {
   Vec2 box_cast_size_renderer{0.3f, 0.3f};
   float size_explode = 0;  // of a rocket: everything within this radius is hit
 
-  void Init(const BulletsData& bullet, Vec2 position, float angle);
+  void Init(const BulletsData& bullet, int upgrades, Vec2 position, float angle);
   bool IUpdate();  // one tick; false when it has hit or left the field
 
  private:
@@ -41,6 +41,6 @@ class BulletsManager : public Singleton<BulletsManager> {
   double debt_ = 0;  // seconds that they have not moved through yet
 };
 
-void InstanceBullets(int weaponLevel, Vec2 position, float angle);
+void InstanceBullets(int weaponLevel, int upgrades, Vec2 position, float angle);
 
 }  // namespace cardefender

@@ -10,6 +10,15 @@ namespace cardefender {
 
 // --- Weapons ---
 
+void WeaponBehaviour::Init(int unitLevel) {
+  unitLevel_ = unitLevel;
+  weapon_ = &GameData::Instance().GetWeapon(unitLevel);
+}
+
+void WeaponBehaviour::Send(Vec2 from, float angle) const {
+  InstanceBullets(weapon_->Level, player->GetNumberUpgradeItemProfitCoefficient(unitLevel_), from, angle);
+}
+
 Routine WeaponBehaviour::Shoot() {
   for (;;) {
     co_await Seconds(weapon_->FireRate * (1 - contains->SpeedUpTimes));
@@ -32,8 +41,7 @@ void WeaponBehaviour::Fire() {
     const float angle = barrel->LocalAngle();
     const float between = Dice().Float(min_angle_each_bullet, max_angle_each_bullet);
     const int count = weapon_->NumberBullets;
-    for (int i = 0; i < count; ++i)
-      InstanceBullets(weapon_->Level, end, angle + between * (float(i) - float(count - 1) / 2));
+    for (int i = 0; i < count; ++i) Send(end, angle + between * (float(i) - float(count - 1) / 2));
     ShowEffect(PoolId::Muzzle, end, angle);
   }
   OnShooter();
@@ -51,7 +59,7 @@ void WeaponBehaviour::FireGun() {
     const float fromMiddle = float(i) - float(count - 1) / 2;
     const float aside = count == 1 ? barrels[size_t(volleys_) % barrels.size()]
                                    : barrels.back() * 2 * fromMiddle / float(count - 1);
-    InstanceBullets(weapon_->Level, middle + Vec2{aside, 0}, between * -fromMiddle);
+    Send(middle + Vec2{aside, 0}, between * -fromMiddle);
   }
   for (float aside : barrels) ShowEffect(PoolId::Muzzle, middle + Vec2{aside, 0});
 }
@@ -64,7 +72,7 @@ void BasePlaneComponent::Init(const ItemNodeData& data) {
   NodeComponent::Init(data);
   sprite_renderer->sprite = Picture(Join("units/Item_", data.Level));
   gun->sprite = Picture(Join("guns/Item_", data.Level));
-  weapon_behaviour->Init(GameData::Instance().GetWeapon(data.Level));
+  weapon_behaviour->Init(data.Level);
   SetHeld(false);
   mayShoot_ = true;
 }

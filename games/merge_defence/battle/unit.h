@@ -14,14 +14,16 @@ class WeaponBehaviour : public Component {
   Event<> OnShooter;                                            // after each volley
   bool IsPauseShooter = false;
 
-  void Init(const WeaponProperty& weapon) { weapon_ = &weapon; }
+  void Init(int unitLevel);
   void OnEnable() override { Run(Shoot()); }
   void Fire();
 
  private:
   Routine Shoot();
   void FireGun();
+  void Send(Vec2 from, float angle) const;  // a bullet
   const WeaponProperty* weapon_ = nullptr;
+  int unitLevel_ = 1;  // whose upgrades count; tables may have one weapon for many
   int volleys_ = 0;
 };
 
