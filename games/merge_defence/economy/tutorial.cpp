@@ -285,7 +285,8 @@ void TutorialManager::SetHand(Shown shown, float angle) {
 void TutorialManager::OnLateFrame() {
   if (!handShows_) return;
   const std::vector<Vec2> ends = handShows_();
-  _TransformHand->SetActive(!ends.empty() && IsDialogOpen() == isHandOnPanel_);
+  const bool isCovered = IsDialogOpen() != isHandOnPanel_ || board->object->IsActive();
+  _TransformHand->SetActive(!ends.empty() && !isCovered);
   if (!ends.empty()) _TransformHand->SetPosition(Mix(ends.front(), ends.back(), handWay_));
 }
 
