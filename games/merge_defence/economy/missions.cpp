@@ -122,6 +122,7 @@ void MissionManager::OnFrame() {
 }
 
 void MissionItems::Init(MissionId id, const MissionProperty& tier, int done) {
+  constexpr float kSmall = 0.75f;
   _MissionId = id;
   icon->sprite = Icon("missions", id);
   description->text = MissionManager::GetDescription(id, tier);
@@ -130,8 +131,15 @@ void MissionItems::Init(MissionId id, const MissionProperty& tier, int done) {
   const bool isCompleted = done >= tier.QuantityTarget;
   claim->SetActive(isCompleted);
   mark->SetActive(isCompleted);
+  // More than the row has places for stand to the left of them.
+  for (size_t i = rewards.size(); i >= 2 && i < tier._MissionReward.size(); ++i) {
+    const Vec2 first = rewards[0]->AnchoredPosition(), step = rewards[1]->AnchoredPosition() - first;
+    rewards.push_back(rewards[0]->Copy(object));
+    rewards[i]->SetAnchoredPosition(first - step * float(i - 1));
+    quantity->object->SetLocalScale(kSmall);
+  }
   for (size_t i = 0; i < rewards.size(); ++i) {
-    const bool hasOne = i < tier._MissionReward.size();
+    const bool hasOne = i < tier._MissionReward.size() && !isCompleted;
     rewards[i]->SetActive(hasOne);
     if (!hasOne) continue;
     const MissionReward& reward = tier._MissionReward[i];
