@@ -5,14 +5,17 @@
 namespace cardefender {
 
 void ExecuteLoading(SceneID scene, std::function<void()> onBegin, std::function<void()> onEnd) {
-  const std::string name(SceneEnums.GetKey(scene));
+  ExecuteLoading(std::string(SceneEnums.GetKey(scene)), std::move(onBegin), std::move(onEnd));
+}
+
+void ExecuteLoading(const std::string& scene, std::function<void()> onBegin, std::function<void()> onEnd) {
   if (auto loading = LoadingManager::InstanceAwake()) {
     loading->_OnBeginLoading = std::move(onBegin);
     loading->_OnEndLoading = std::move(onEnd);
-    return loading->Execute(name, true, true);
+    return loading->Execute(scene, true, true);
   }
   if (onBegin) onBegin();
-  Stage().Load(name);
+  Stage().Load(scene);
   if (onEnd) onEnd();
 }
 

@@ -17,12 +17,14 @@ class LoadingManager : public Singleton<LoadingManager> {
   void OnStart() override;
 
  private:
-  friend void ExecuteLoading(SceneID, std::function<void()>, std::function<void()>);
+  friend void ExecuteLoading(const std::string&, std::function<void()>, std::function<void()>);
   Routine Load(std::string scene, bool isFade, bool isUseSplashScreen);
   Routine FadeTo(float alpha);
   std::function<void()> _OnBeginLoading, _OnEndLoading;
 };
 
+void ExecuteLoading(const std::string& scene, std::function<void()> onBegin = {},
+                    std::function<void()> onEnd = {});
 void ExecuteLoading(SceneID scene, std::function<void()> onBegin = {}, std::function<void()> onEnd = {});
 
 // Begins the game: reads what the player has, then opens a scene.
