@@ -118,7 +118,7 @@ void MissionManager::Refresh() {
 }
 
 void MissionManager::OnFrame() {
-  if (IsEnable()) untilReset->text = ConvertToTime(kDay - std::fmod(GetUtcTime(), kDay));
+  if (untilReset->object->IsActive()) untilReset->text = ConvertToTime(kDay - std::fmod(GetUtcTime(), kDay));
 }
 
 void MissionItems::Init(MissionId id, const MissionProperty& tier, int done) {
