@@ -6,6 +6,8 @@ namespace cardefender {
 
 REGISTER_ENUM(MissionId, None, Merge, GetBonus, Tutorial, ReachLevel, Spin, ReachItems, UpgradeItem, BuyItem,
               TapOnItem, TapOnBox);
+REGISTER_ENUM(TutorialId, None, HowToPlayGame, HowToTouchBox, HowToMerge, HowToTouchItemBack, HowToSpeedUp,
+              HowToUpgradeEquipments, HowToUpgradeItems, HowToSpin);
 REGISTER_ENUM(AbilityId, None, IncreaseEarnCoins, DiscountBuy, MultiRewardCoins, DiscountUpgradeItems,
               DiscountUpgradeFood, IncreaseEarnFood, IncreaseCritAmount, IncreaseCritRate, IncreaseDamage);
 REGISTER_ENUM(LanguageId, English);

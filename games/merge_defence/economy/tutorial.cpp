@@ -296,8 +296,6 @@ void TutorialManager::DisableHand() {
   _TransformHand->SetActive(false);
 }
 
-REGISTER_ENUM(TutorialId, None, HowToPlayGame, HowToTouchBox, HowToMerge, HowToTouchItemBack, HowToSpeedUp,
-              HowToUpgradeEquipments, HowToUpgradeItems, HowToSpin);
 REGISTER(TutorialManager, IsAutoTutorials, _TimeForRecallBack, _TransformHand, board, character, speech,
          _TextMessageDisplay, face, calm, talking, ExecuteTutorial, OnCompletedTutorial, ExecuteMessage,
          Skip);
