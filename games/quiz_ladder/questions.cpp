@@ -1,6 +1,7 @@
 #include "games/quiz_ladder/questions.h"
 
 #include <set>
+#include <sstream>
 
 #include "engine/core/strings.h"
 #include "games/quiz_ladder/saved.h"
@@ -27,22 +28,42 @@ void AppendUtf8(std::string& out, unsigned long code) {
 }
 
 std::string DecodedEntity(const std::string& name) {
-  static const std::map<std::string, unsigned long> kNames{
-      {"quot", '"'},     {"amp", '&'},       {"lt", '<'},       {"gt", '>'},       {"apos", '\''},
-      {"nbsp", 0xA0},    {"deg", 0xB0},      {"eacute", 0xE9},  {"egrave", 0xE8},  {"ecirc", 0xEA},
-      {"agrave", 0xE0},  {"aacute", 0xE1},   {"acirc", 0xE2},   {"aring", 0xE5},   {"ccedil", 0xE7},
-      {"iacute", 0xED},  {"ntilde", 0xF1},   {"oacute", 0xF3},  {"ocirc", 0xF4},   {"oslash", 0xF8},
-      {"uacute", 0xFA},  {"auml", 0xE4},     {"ouml", 0xF6},    {"uuml", 0xFC},    {"Auml", 0xC4},
-      {"Ouml", 0xD6},    {"Uuml", 0xDC},     {"szlig", 0xDF},   {"Eacute", 0xC9},  {"pi", 0x3C0},
-      {"ndash", 0x2013}, {"mdash", 0x2014},  {"lsquo", 0x2018}, {"rsquo", 0x2019}, {"ldquo", 0x201C},
-      {"rdquo", 0x201D}, {"hellip", 0x2026}, {"shy", 0xAD}};
+  static const std::map<std::string, unsigned long> names = [] {
+    std::map<std::string, unsigned long> all{
+        {"quot", '"'},     {"amp", '&'},      {"lt", '<'},       {"gt", '>'},        {"apos", '\''},
+        {"OElig", 0x152},  {"oelig", 0x153},  {"Scaron", 0x160}, {"scaron", 0x161},  {"ndash", 0x2013},
+        {"mdash", 0x2014}, {"lsquo", 0x2018}, {"rsquo", 0x2019}, {"sbquo", 0x201A},  {"ldquo", 0x201C},
+        {"rdquo", 0x201D}, {"bdquo", 0x201E}, {"bull", 0x2022},  {"hellip", 0x2026}, {"prime", 0x2032},
+        {"Prime", 0x2033}, {"euro", 0x20AC},  {"trade", 0x2122}, {"rarr", 0x2192},   {"minus", 0x2212},
+        {"radic", 0x221A}, {"infin", 0x221E}, {"asymp", 0x2248}, {"ne", 0x2260},     {"le", 0x2264},
+        {"ge", 0x2265}};
+    auto addRow = [&](unsigned long first, const char* row) {
+      std::istringstream words(row);
+      for (std::string word; words >> word; ++first) all[word] = first;
+    };
+    addRow(
+        0xA0,
+        "nbsp iexcl cent pound curren yen brvbar sect uml copy ordf laquo not shy reg macr deg plusmn sup2 "
+        "sup3 acute micro para middot cedil sup1 ordm raquo frac14 frac12 frac34 iquest Agrave Aacute Acirc "
+        "Atilde Auml Aring AElig Ccedil Egrave Eacute Ecirc Euml Igrave Iacute Icirc Iuml ETH Ntilde Ograve "
+        "Oacute Ocirc Otilde Ouml times Oslash Ugrave Uacute Ucirc Uuml Yacute THORN szlig agrave aacute "
+        "acirc atilde auml aring aelig ccedil egrave eacute ecirc euml igrave iacute icirc iuml eth ntilde "
+        "ograve oacute ocirc otilde ouml divide oslash ugrave uacute ucirc uuml yacute thorn yuml");
+    addRow(0x391, "Alpha Beta Gamma Delta Epsilon Zeta Eta Theta Iota Kappa Lambda Mu Nu Xi Omicron Pi Rho");
+    addRow(0x3A3, "Sigma Tau Upsilon Phi Chi Psi Omega");
+    addRow(0x3B1,
+           "alpha beta gamma delta epsilon zeta eta theta iota kappa lambda mu nu xi omicron pi rho sigmaf "
+           "sigma "
+           "tau upsilon phi chi psi omega");
+    return all;
+  }();
   unsigned long code = 0;
   if (name.size() > 1 && name[0] == '#') {
     const bool isHex = name[1] == 'x' || name[1] == 'X';
     char* end = nullptr;
     code = std::strtoul(name.c_str() + (isHex ? 2 : 1), &end, isHex ? 16 : 10);
     if (*end || code > 0x10FFFF) code = 0;
-  } else if (auto found = kNames.find(name); found != kNames.end()) code = found->second;
+  } else if (auto found = names.find(name); found != names.end()) code = found->second;
   std::string out;
   if (code) AppendUtf8(out, code);
   return out;
