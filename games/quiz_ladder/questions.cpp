@@ -197,12 +197,17 @@ void Level::NextQuestion() {
 
 void Level::PickOneQuestion() {
   const std::string& difficulty = questions[size_t(currentQuestionId)].Difficulty;
+  const auto othersThan = [&](const std::set<std::string>& had) {
+    std::vector<const QuestionItem*> others;
+    for (const QuestionItem& one : QuestionsController::instance->questions) {
+      if (one.Difficulty == difficulty && !had.contains(one.QID)) others.push_back(&one);
+    }
+    return others;
+  };
   std::set<std::string> had = others_;
   for (const QuestionItem& one : questions) had.insert(one.QID);
-  std::vector<const QuestionItem*> others;
-  for (const QuestionItem& one : QuestionsController::instance->questions) {
-    if (one.Difficulty == difficulty && !had.contains(one.QID)) others.push_back(&one);
-  }
+  std::vector<const QuestionItem*> others = othersThan(had);
+  if (others.empty()) others = othersThan({shown_.QID});  // better one of its own than the same again
   if (!others.empty()) shown_ = *Dice().Pick(others);
   others_.insert(shown_.QID);
   (*onQuestionChanged)(shown_);

@@ -105,6 +105,17 @@ TEST(Questions, ThoseShownLongestAgoComeFirst) {
   for (int i = 0; i < 20; ++i) EXPECT_EQ(DrawQuestions(bank, 1)[0].Difficulty, "1");
 }
 
+TEST(Questions, AnotherOneComesAlsoFromASmallBank) {
+  Play play("quiz_ladder");
+  std::vector<QuestionItem>& bank = QuestionsController::instance->questions;
+  bank.resize(3);
+  for (size_t i = 0; i < bank.size(); ++i) bank[i].Difficulty = i == 0 ? "1" : "2";
+  Level level(3);
+  level.NextQuestion();
+  level.PickOneQuestion();
+  EXPECT_EQ(level.Shown().QID, level.questions[2].QID);
+}
+
 TEST(Audience, MostlyKnowsTheAnswer) {
   Play play("quiz_ladder");
   for (int answers : {2, 4}) {
