@@ -11,7 +11,7 @@ namespace cardefender {
 
 void FxMoving::OnEnable() {
   isForward_ = Dice().Chance(0.5);
-  object->SetLocalPosition({(isForward_ ? _PositionStart : _PositionEnd).x, 0});
+  object->SetLocalPosition({(isForward_ ? _PositionStart : _PositionEnd).x, _PositionStart.y});
   Turn();
 }
 
