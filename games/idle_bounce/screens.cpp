@@ -101,7 +101,8 @@ void UpgradePanel::ShowBonuses() {
                                       {&upgradeable_->boosterSize, textSize},
                                       {&upgradeable_->boosterPower, textPower}}) {
     text->object->Parent()->SetActive(booster->isActiveNow());
-    text->text = Join(booster->secondsRemaining());
+    const int seconds = booster->secondsRemaining();
+    text->text = seconds > 0 ? Join(seconds) : "";
     isAny |= booster->isActiveNow();
   }
   const Vec2 size = object->Size();

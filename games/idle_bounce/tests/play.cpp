@@ -405,6 +405,11 @@ TEST_F(IdleBounce, ABoostedTapReachesTheNeighbours) {
   Balls().touchBooster.AddTime(120);
   play.Run(0.3s);
   EXPECT_TRUE(play.IsVisible("touch/Bonuses/Taps")) << "its card counts down for all taps, too";
+  const Ref<Text> seconds = play.Find("touch/Bonuses/Size/Time")->Get<Text>();
+  EXPECT_NE(seconds->text, "");
+  Balls().tap->boosterSize.RenewTime(1);
+  play.Run(0.3s);
+  EXPECT_EQ(seconds->text, "") << "not 0 while it still works";
 }
 
 TEST_F(IdleBounce, EveryFingerThatRestsOnACircleHitsIt) {
