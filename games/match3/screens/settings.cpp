@@ -54,7 +54,7 @@ bool UISettings::OnBackKey() {
 }
 
 void UISettingsPopup::CloseButtonClick() {
-  Find<Board>()->state = GAME_STATE::WAITING_USER_SWAP;
+  if (const Ref<Board> board = Find<Board>()) board->state = GAME_STATE::WAITING_USER_SWAP;
   Close();
 }
 

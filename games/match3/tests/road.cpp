@@ -531,6 +531,16 @@ TEST_F(Road, ALevelThatIsLeftHasCostItsLife) {
   EXPECT_EQ(Configure::instance->life, 5) << "also for nothing";
 }
 
+TEST_F(Road, TheSettingsCloseAlsoWhereNoBoardStands) {
+  const Ref<PopupOpener> settings = Object::Create("Settings")->Add<PopupOpener>();
+  settings->popupPrefab = Stage().Home()->Load<Object>("popups/settings");
+  settings->OpenPopup();
+  play.Run(0.5s);
+  play.Tap("Sheet/Continue");
+  play.Run(0.5s);
+  EXPECT_FALSE(settings->IsOpen());
+}
+
 // --- Rewards ---
 
 TEST_F(Road, DailyRewardsClimbWithDaysInARow) {
