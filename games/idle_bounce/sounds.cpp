@@ -37,6 +37,6 @@ void SoundController::SetVolume(float volume) {
   if (SettingsController::isMusic()) App::Current().audio->PlayMusic(music, volume);
 }
 
-REGISTER(SoundController, music, gone, levelUp, coins, reset, hits, volume, SetVolume);
+REGISTER(SoundController, music, gone, levelUp, coins, reset, hits, volume, SetVolume, OnSoundChanged);
 
 }  // namespace duzovovav

@@ -9,6 +9,8 @@ namespace duzovovav {
 struct SettingsController {
   static bool isMusic() { return PlayerPrefsManager::GetBool("music", true); }
   static void SetMusic(bool isOn) { PlayerPrefsManager::SetBool("music", isOn); }
+  static bool isSound() { return PlayerPrefsManager::GetBool("sound", true); }
+  static void SetSound(bool isOn) { PlayerPrefsManager::SetBool("sound", isOn); }
   static float soundVolume() { return PlayerPrefsManager::GetFloat("soundLevel", 1); }
   static void SetSoundVolume(float volume) { PlayerPrefsManager::SetFloat("soundLevel", volume); }
 };
@@ -26,13 +28,15 @@ class SoundController : public Latest<SoundController> {
   bool isSoundAllowed() const { return DataManager::instance->GetBool("isSoundAllowed", true); }
   void SetSoundAllowed(bool isOn);
   void SetMusicState(bool isOn);
-  void SetVolume(float volume);  // 0..1, of both: for the slider, which no scene has yet
+  // For a sheet with more settings, which no scene has yet.
+  void SetVolume(float volume);                                           // 0..1, of both
+  void OnSoundChanged(bool isOn) { SettingsController::SetSound(isOn); }  // the field alone: clicks stay
 
   void OnStart() override;
 
  private:
   void Sound(const Ref<Clip>& clip, float volume = 1) {
-    Play(clip, volume * SettingsController::soundVolume());
+    if (SettingsController::isSound()) Play(clip, volume * SettingsController::soundVolume());
   }
   framework::Patter hits_, gone_;
 };

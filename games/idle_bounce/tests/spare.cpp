@@ -188,5 +188,21 @@ TEST(IdleBounceSpare, ASliderSetsTheVolumeWhileMusicGoesOn) {
   EXPECT_EQ(play.app().audio->PlayedCount(sounds->music->Name()), tracks) << "silence stays";
 }
 
+TEST(IdleBounceSpare, TheFieldCanBeSilentWhileKeysClick) {
+  Play play("idle_bounce");
+  const Ref<SoundController> sounds = SoundController::instance;
+  const Audio& audio = *play.app().audio;
+  const std::string coin = sounds->coins->Name(), click = play.Find("PauseKey")->Get<Button>()->sound->Name();
+  for (bool isOn : {false, true}) {
+    const int coins = audio.PlayedCount(coin), clicks = audio.PlayedCount(click);
+    sounds->OnSoundChanged(isOn);
+    sounds->PlayCoins();
+    EXPECT_EQ(audio.PlayedCount(coin) - coins, isOn);
+    if (isOn) continue;
+    play.Tap("PauseKey");
+    EXPECT_EQ(audio.PlayedCount(click) - clicks, 1);
+  }
+}
+
 }  // namespace
 }  // namespace duzovovav
