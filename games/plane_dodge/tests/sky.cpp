@@ -25,6 +25,14 @@ TEST_F(Player, SteersThePlaneWithTheStick) {
   play.Run(0.5s);
   EXPECT_NEAR(Angle(), 90, 0.5f) << "it keeps its heading";
 
+  const Vec2 base = play.ScreenPlace("Stick/Sheet"), right = base + Vec2{50, 0};
+  play.PressAt(base - Vec2{50, 0});
+  Touches().PointerPressed(right, 1);
+  play.Run(0.3s);
+  EXPECT_NEAR(Angle(), 90, 0.5f) << "another finger doesn't take the stick";
+  Touches().PointerReleased(right, 1);
+  play.Release();
+
   play.Press("Game/Pause");
   play.Run(0.3s);
   EXPECT_NEAR(Angle(), 90, 0.5f) << "a button is no stick";
