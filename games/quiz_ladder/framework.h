@@ -15,10 +15,10 @@ using arcade::Latest;
 using arcade::OneMoreChanceController;
 
 using PlayerPrefsManager = PlayerPrefsOf<"triviamillion">;
-using CryptographyManager = CryptographyOf<TextCipher::kUtf8>;
+using CryptographyManager = CryptographyOf<TextCipher::kAscii>;
 using Extensions = ExtensionsOf<ClockStyle::kPlain>;
 using DataManager = DataManagerOf<DataSettings{
-    .folder = "triviamillion_data", .cipher = TextCipher::kUtf8, .setsDamagedAside = true}>;
+    .folder = "triviamillion_data", .cipher = TextCipher::kAscii, .setsDamagedAside = true}>;
 class ResourcesLoader : public ResourcesLoaderOf<ResourcesLoader> {};
 class AudioController : public AudioControllerOf<AudioController, DataManager> {};
 inline const LocalizationOf<PlayerPrefsManager, ResourcesLoader> Localization;
