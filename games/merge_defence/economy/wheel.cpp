@@ -144,7 +144,9 @@ Routine WheelLuckyManager::Turn(int index) {
   PlayAudioSound(SoundId::LuckyRewardAppear);
 }
 
-void WheelLuckyManager::TapToGetReward() { PayPrize(); }
+void WheelLuckyManager::TapToGetReward() {
+  if (prize->IsActiveSelf()) PayPrize();
+}
 
 void WheelLuckyManager::PayPrize() {
   prize->SetActive(false);

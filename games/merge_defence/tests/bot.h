@@ -227,8 +227,9 @@ class Bot : public Player {
     if (player->Level < GameConfig::UnlockLuckyWheelLevel || player->Diamonds < GameConfig::DiamondsForSpin)
       return;
     auto wheel = WheelLuckyManager::InstanceAwake();
+    wheel->EnableHud();
     wheel->DoSpinLuckyGem();
-    wheel->TapToGetReward();
+    wheel->DisableHud();  // pays what it would have stopped at
   }
 
   void SpendDiamonds() {

@@ -149,6 +149,8 @@ TEST_F(Economy, TheWheelPaysAlsoAfterAKill) {
   EXPECT_FALSE(play.CanTap("Wheel/Window/Sheet/Close"));
   play.Key(Key::kEscape);
   EXPECT_TRUE(IsDialogOpen()) << "not while it turns";
+  WheelLuckyManager::InstanceAwake()->TapToGetReward();
+  EXPECT_GT(player->WheelPrize, 0) << "nor is it paid by then";
   play.RunUntil([this] { return play.CanTap("Sheet/Prize"); }, 10s);
   play.Shot("merge_defence/wheel-prize");
   const RewardId won = GameData::Instance().WheelLuckyData[size_t(player->WheelPrize - 1)].Id;
