@@ -16,7 +16,10 @@ Matrix PictureAt(Vec2 place, float angle = 0, Vec2 stretch = {1, 1}) {
 }  // namespace
 
 void CameraFollow::OnLateFrame() {
-  if (Ref<Plane> plane = Plane::instance) object->SetPosition(plane->object->Position());
+  Ref<Plane> plane = Plane::instance;
+  if (!plane) return;
+  const Vec2 there = plane->object->Position().xy();
+  object->SetPosition({there.x, there.y, object->Position().z});
 }
 
 // --- Clouds ---

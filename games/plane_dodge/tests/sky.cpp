@@ -151,11 +151,14 @@ TEST_F(Player, FliesUnderCloudsWithoutEnd) {
   StartQuietly();
   Ref<Object> clouds = play.Find("/Clouds");
   const Vec2 home = clouds->Position().xy();
+  Ref<Object> camera = Camera::Main()->object;
+  camera->SetPosition({0, 0, -8});
   for (const float distance : {499.0f, 501.0f}) {
     Plane::instance->object->SetPosition(home + Vec2{distance, 0});
     play.Frames(1);
     EXPECT_EQ(clouds->Position().xy() == home, distance < 500);
   }
+  EXPECT_EQ(camera->Position(), Plane::instance->object->Position() + Vec3(0, 0, -8)) << "from its height";
   Plane::instance->Explode();
   play.Run(1.5s);
   play.Tap("Revive/Panel/Sheet/Watch");
