@@ -75,21 +75,20 @@ void ColorBall::Touch(const Ref<Object>& toucher) {
   GameController::GiveBack(object);
 }
 
-void Item::OnStart() {
-  Pickup::OnStart();
-  if (Ref<Animation> player = Get<Animation>()) {
-    for (const Ref<AnimationClip>& clip : {spawnAnimation, idleAnimation}) player->AddClip(clip);
-  }
+void Item::OnEnable() {
+  Pickup::OnEnable();
   Run(PlayAnimation(spawnAnimation, idleAnimation));
 }
 
 Routine Item::PlayAnimation(Ref<AnimationClip> firstAnimation, Ref<AnimationClip> defaultAnimation) {
   Ref<Animation> player = Get<Animation>();
   if (!player) co_return;
+  for (const Ref<AnimationClip>& clip : {firstAnimation, defaultAnimation}) player->AddClip(clip);
   if (firstAnimation) {
+    isSpawning = true;
     player->Play(firstAnimation->Name());
     co_await Seconds(firstAnimation->seconds);
-    if (firstAnimation == spawnAnimation) isSpawning = false;
+    isSpawning = false;
   }
   if (defaultAnimation) player->Play(defaultAnimation->Name());
 }

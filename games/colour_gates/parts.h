@@ -88,7 +88,7 @@ class Item : public Pickup {
   bool isSpawning = true;
   Ref<Clip> soundPickup;
   std::string soundSourceTag = "GameController";
-  void OnStart() override;
+  void OnEnable() override;
 
  protected:
   void Touch(const Ref<Object>& toucher) override;

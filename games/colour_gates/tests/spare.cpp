@@ -33,6 +33,20 @@ TEST_F(Player, SeesThingsComeAndGoByThemselves) {
   EXPECT_FALSE(shrinking);
 }
 
+TEST_F(Player, SeesThingsAppearEachTimeTheyAreUsed) {
+  Open("Qelt_Game");
+  Ref<Object> coin = Stage().Home()->Load<Object>("parts/coin")->Copy();
+  coin->SetActive(false);
+  coin->Get<Item>()->spawnAnimation = Stage().Home()->Load<AnimationClip>("motions/unveil");
+  for (int use = 0; use < 2; ++use) {
+    Ref<Object> one = Run()->Take(coin, {60, 30});
+    EXPECT_TRUE(one->Get<Item>()->isSpawning);
+    play.Run(0.5s);
+    EXPECT_FALSE(one->Get<Item>()->isSpawning);
+    GameController::GiveBack(one);
+  }
+}
+
 TEST_F(Player, SeesTheCameraShakeAndRest) {
   Ref<Object> camera = Camera::Main()->object, follower = Object::Create("Follower");
   Ref<ShakeCamera> shake = Object::Create("Shake")->Add<ShakeCamera>();
