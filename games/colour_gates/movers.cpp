@@ -22,6 +22,11 @@ void MovingObject::OnStart() {
   initialRotation_ = object->LocalAngle();
 }
 
+// One that the pool hands out at another place travels there.
+void MovingObject::OnEnable() {
+  if (const Vec2 here = object->LocalPosition().xy(); here != left_) initialPosition_ = here;
+}
+
 void MovingObject::OnLateFrame() {
   constexpr float kSwing = 180, kPace = 0.01f;
   if (rotatePingPong && rotateSpeed != 0) {

@@ -25,13 +25,15 @@ class MovingObject : public Component {
 
   Vec2 PlaceOf(int waypoint) const { return initialPosition_ + waypoints[size_t(waypoint)].waypoint; }
   void OnStart() override;
+  void OnEnable() override;
+  void OnDisable() override { left_ = object->LocalPosition().xy(); }
   void OnLateFrame() override;
 
  private:
   Vec2 Goal() const { return PlaceOf(currentWaypoint); }
   void Travel(float way);
   void ChangeWaypoint(int changeValue);
-  Vec2 initialPosition_;
+  Vec2 initialPosition_, left_;
   float initialRotation_ = 0;
   bool isWaiting_ = false;
   double restsUntil_ = 0;

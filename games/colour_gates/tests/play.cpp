@@ -321,6 +321,11 @@ TEST_F(Player, SeesMoversTravelTheirList) {
     EXPECT_NEAR(resting->object->Position().y, y, 0.1f) << "after " << seconds;
   }
   EXPECT_EQ(alone->object->Position().x, 1);
+  belt->object->SetActive(false);
+  belt->object->SetPosition({10, 0});
+  belt->object->SetActive(true);
+  play.Run(3s);
+  EXPECT_GE(belt->object->Position().x, 10) << "it is used again elsewhere, and travels there";
 }
 
 TEST_F(Player, CanSlowDownTime) {
