@@ -246,19 +246,19 @@ Language LocalizationController::languageSelected() const {
 }
 
 Language& LocalizationController::languageDefault() {
-  if (!default_) {
+  if (default_ == Language::Unknown) {
     Ref<TextAsset> number = access_.text(Join(kFolder, "languageSelected"));
     default_ = Language((number ? ParseInt(number->text) : std::nullopt).value_or(int(Language::English)));
   }
-  return *default_;
+  return default_;
 }
 
 std::vector<Language>& LocalizationController::languagesEnabled() {
   if (!enabled_) {
     Ref<TextAsset> list = access_.text(Join(kFolder, "languagesEnabled"));
     enabled_ = list ? FromJson<Languages>(list->text).langs : std::vector<Language>();
-    if (enabled_->empty()) enabled_->push_back(languageDefault());
   }
+  if (enabled_->empty()) enabled_->push_back(languageDefault());
   return *enabled_;
 }
 

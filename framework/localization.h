@@ -132,7 +132,7 @@ class LocalizationController {
   Language Offered(Language wanted);
   Access access_;
   std::optional<std::map<std::pair<Language, std::string>, std::string>> texts_;
-  std::optional<Language> default_;
+  Language default_ = Language::Unknown;  // until it is read
   std::optional<std::vector<Language>> enabled_;
 };
 

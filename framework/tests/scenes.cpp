@@ -99,6 +99,11 @@ TEST(Languages, WhatIsNotOfferedGivesWayToTheNearest) {
                                 {}});
     kit.ChangeLanguage(c.wanted);
     EXPECT_EQ(kit.languageSelected(), c.chosen) << int(c.wanted) << " of " << c.offered;
+    kit.languagesEnabled().clear();
+    kit.languageDefault() = Language::Unknown;  // the package's own again
+    kit.ChangeLanguage(c.wanted);
+    EXPECT_EQ(kit.languageSelected(), kit.languageDefault());
+    EXPECT_NE(kit.languageDefault(), Language::Unknown);
   }
 }
 
