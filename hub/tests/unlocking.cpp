@@ -166,6 +166,11 @@ TEST(Daily, WaitsBeginWithTheUnlockingOrKeepToTheirGrid) {
     EXPECT_TRUE(day.daily().UnlockNewGame(false));
     EXPECT_EQ(day.daily().UnlockNewGame(false), !waits);  // its two hours were over, too
     EXPECT_EQ(day.daily().gamesUnlocked(), waits ? 1 : 2);
+
+    const int left = day.SecondsLeft(), next = waits ? 4 * 3600 : 8 * 3600;
+    day.Wait(seconds(left - 600));
+    EXPECT_TRUE(day.daily().UnlockNewGame(true));
+    EXPECT_NEAR(day.SecondsLeft(), waits ? next : next + 600, 2) << "also after a video";
   }
 }
 

@@ -113,8 +113,11 @@ double DailyPacksController::nextUnlockTime() {
 
 int DailyPacksController::LongestWait() const {
   const size_t next = size_t(std::max(0, gamesUnlocked()));
-  return _isUsePacks || next >= _gamesToUnlockOrder.size() ? SECONDS_TO_OPEN_GAME()
-                                                           : TimeForUnlockGame(_gamesToUnlockOrder[next]);
+  const int own = _isUsePacks || next >= _gamesToUnlockOrder.size()
+                      ? SECONDS_TO_OPEN_GAME()
+                      : TimeForUnlockGame(_gamesToUnlockOrder[next]);
+  // On a grid, what a video has cut short is waited for with the next one.
+  return _isTimerWaitUnlocking ? own : own + SECONDS_TO_ALLOW_REWARDED();
 }
 
 TimeSpan DailyPacksController::TimeToUnlock(const std::string& gameId) {
