@@ -23,7 +23,9 @@ void UIController::OnStart() {
   LockedGameClicked.Add(this, [this](const Ref<GameEntry>& game) {
     if (!DailyPacksController::instance->OfferIfDue(game->gameID)) gameLockedWindow->Show(game);
   });
-  gameLockedWindow->WindowShow.Add(mainMenuTop->starsBadge, &StarsBadge::ShowDescription);
+  gameLockedWindow->WindowShow.Add(this, [this] {
+    if (gameLockedWindow->isForStars) mainMenuTop->starsBadge->ShowDescription();
+  });
   gameLockedWindow->WindowHide.Add(mainMenuTop->starsBadge, &StarsBadge::HideDescription);
   continuePlayingWindow->onYesPressed.Add(
       this, [](const Ref<GameEntry>& game) { hubEvents->onYesPressed(game->gameID); });

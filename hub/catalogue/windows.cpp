@@ -31,13 +31,15 @@ void GameLockedWindow::Show(const Ref<GameEntry>& entry) {
   StopRoutines();
   icon->sprite = entry->icon;
   Open();
-  if (const int price = entry->balanceRequiredToUnlock; price > KivoraDataManager::balanceToUnlockGames) {
+  const int price = entry->balanceRequiredToUnlock;
+  isForStars = price > KivoraDataManager::balanceToUnlockGames;
+  if (isForStars) {
     mainText->text = Join("YOU NEED ", price, " <sprite=star> TO UNLOCK THIS GAME ", kForFree);
-    return WindowShow();
+  } else {
+    ShowTimeLeft(entry->gameID);
+    Every(0.25, [this, gameId = entry->gameID] { ShowTimeLeft(gameId); });  // ends when it is hidden
   }
-  // It can be paid for already and only waits for its day.
-  ShowTimeLeft(entry->gameID);
-  Every(0.25, [this, gameId = entry->gameID] { ShowTimeLeft(gameId); });  // ends when it is hidden
+  WindowShow();
 }
 
 void GameLockedWindow::ShowTimeLeft(const std::string& gameId) {

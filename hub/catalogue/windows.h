@@ -27,6 +27,7 @@ class MenuWindow : public Component {
 class GameLockedWindow : public MenuWindow {
  public:
   Ref<Text> mainText;
+  bool isForStars = false;  // otherwise the game is paid for and only waits for its day
   Event<> WindowShow, WindowHide;
 
   void Show(const Ref<GameEntry>& entry);

@@ -92,8 +92,12 @@ TEST(Daily, ATappedTileSaysHowLongItWaitsOrIsClaimed) {
     day.Run(0.3s);
   };
   auto waits = [&](const char* time) { return day.TextOf("LockedGame/Sheet/Text").ends_with(time); };
+  int shown = 0;
+  UIController::instance->gameLockedWindow->WindowShow.Add([&] { ++shown; });
   tap("merge2048");
   EXPECT_TRUE(waits("In 02:59:59")) << day.TextOf("LockedGame/Sheet/Text");
+  EXPECT_EQ(shown, 1);
+  EXPECT_FALSE(day.Find("Balance/Bubble")->IsActive()) << "stars don't help here";
   day.Wait(2h);
   EXPECT_TRUE(waits("In 02:00:00")) << "its wait begins when the game before it is claimed";
   tap("words");  // with another finger
