@@ -1,11 +1,12 @@
 #include "hub/spare/developer_kit.h"
 
-#include <fcntl.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <chrono>
+#include <cstdio>
+#include <memory>
 #include <stdexcept>
 #include <vector>
 
@@ -38,11 +39,11 @@ std::vector<std::string> Arguments(const std::string& text) {
   return arguments;
 }
 
-// Until the other side closes it, so that a program that prints much never waits for us.
-std::string ReadAll(int pipe) {
+std::string ReadAll(std::FILE* file) {
+  std::rewind(file);
   std::string all;
   char buffer[4096];
-  for (ssize_t count; (count = read(pipe, buffer, sizeof buffer)) > 0;) all.append(buffer, size_t(count));
+  for (size_t count; (count = std::fread(buffer, 1, sizeof buffer, file)) > 0;) all.append(buffer, count);
   return all;
 }
 
@@ -73,20 +74,19 @@ void CMDHelper::RunCommand(const std::string& exePath, const std::string& param,
   for (std::string& text : texts) arguments.push_back(text.data());
   arguments.push_back(nullptr);
 
-  int output[2];
-  if (pipe2(output, O_CLOEXEC) != 0) throw std::runtime_error("no pipe for " + exePath);
+  // No pipe: a program that prints much never waits for us, nor do we for what it leaves running.
+  const std::unique_ptr<std::FILE, int (*)(std::FILE*)> output(std::tmpfile(), std::fclose);
+  if (!output) throw std::runtime_error("no file for what is printed by " + exePath);
   posix_spawn_file_actions_t files;
   posix_spawn_file_actions_init(&files);
   posix_spawn_file_actions_addchdir_np(&files, App::Current().options.dataFolder.c_str());
-  posix_spawn_file_actions_adddup2(&files, output[1], STDOUT_FILENO);
+  posix_spawn_file_actions_adddup2(&files, fileno(output.get()), STDOUT_FILENO);
   pid_t child = 0;
   const int error = posix_spawnp(&child, exePath.c_str(), &files, nullptr, arguments.data(), environ);
   posix_spawn_file_actions_destroy(&files);
-  close(output[1]);
-  const std::string printed = error == 0 ? ReadAll(output[0]) : "";
-  close(output[0]);
   if (error != 0) throw std::runtime_error(Join("can't start ", exePath, ": ", std::strerror(error)));
   waitpid(child, nullptr, 0);
+  const std::string printed = ReadAll(output.get());
   if (!isSilent && !printed.empty()) Log(printed);
   if (!callback) return;
   Log("Callback1");

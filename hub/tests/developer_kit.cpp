@@ -19,6 +19,10 @@ TEST(DeveloperKit, RunsAProgramWithoutAShellAndWaitsForItHoweverMuchItPrints) {
   CMDHelper::RunCommand("cp", "told \"a copy\"");
   EXPECT_TRUE(std::filesystem::exists(trial.Folder("a copy")));
   EXPECT_THROW(CMDHelper::RunCommand("no-such-program", ""), std::runtime_error);
+  const auto start = std::chrono::steady_clock::now();
+  CMDHelper::RunCommand("sh", "-c \"sleep 9 2> /dev/null &\"");
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5))
+      << "only for the program itself";
 }
 
 TEST(DeveloperKit, FetchesFilesAndTellsFailures) {
