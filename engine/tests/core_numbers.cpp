@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "engine/core/numbers.h"
+#include "engine/core/strings.h"
 
 namespace engine {
 namespace {
@@ -61,6 +62,10 @@ TEST(Numbers, RoundHalvesToTheEvenNeighbour) {
   EXPECT_EQ(RoundToInt(3.5), 4);
   EXPECT_EQ(RoundToInt(-0.5), 0);
   EXPECT_EQ(RoundToInt(1e300), std::numeric_limits<int>::max());
+}
+
+TEST(Texts, AreWrittenInCapitalsWithTheirAccents) {
+  EXPECT_EQ(UpperCase("Café ÿ, Ёжик, αβγ, 漢字"), "CAFÉ Ÿ, ЁЖИК, ΑΒΓ, 漢字");
 }
 
 }  // namespace
