@@ -92,8 +92,9 @@ Vec3 SpareUtils::RotatePointAroundPivot(Vec3 point, Vec3 pivot, float degrees) {
 bool SpareUtils::EqualVector3(Vec3 a, Vec3 b) { return (a - b).LengthSquared() < 1e-7f; }
 
 bool SpareUtils::IsObjectSeenByCamera(const Ref<Camera>& camera, const Ref<Object>& object, float margin) {
-  Vec2 place = camera->ToViewport(object->Position());
-  return place.x > -margin && place.x < 1 + margin && place.y > -margin && place.y < 1 + margin;
+  const bool isAhead = !camera->isPerspective || camera->object->ToLocal(object->Position()).z > 0;
+  const Vec2 place = camera->ToViewport(object->Position());
+  return isAhead && place.x > -margin && place.x < 1 + margin && place.y > -margin && place.y < 1 + margin;
 }
 
 bool SpareUtils::IsOutOfScreen(float x, float y, float margin) {

@@ -149,5 +149,16 @@ TEST(Parts, ChanceFollowsItsWeights) {
   for (int i = 0; i < 50; ++i) EXPECT_EQ(SpareUtils::ChooseRandomWithProbs({0, 0, 1}), 2);
 }
 
+TEST(Parts, WhatIsBehindACameraIsNotSeen) {
+  Play play("puzzle");
+  const Ref<Camera> camera = Object::Create("Eye")->Add<Camera>();
+  const Ref<Object> thing = Object::Create("Thing");
+  camera->isPerspective = true;
+  for (const float z : {5.0f, -5.0f}) {
+    thing->SetPosition({0, 0, z});
+    EXPECT_EQ(SpareUtils::IsObjectSeenByCamera(camera, thing), z > 0);
+  }
+}
+
 }  // namespace
 }  // namespace puzzle
