@@ -1,5 +1,6 @@
 #include "kits/puzzle_spare/utils.h"
 
+#include "engine/core/strings.h"
 #include "framework/hub.h"
 #include "kits/puzzle/scene_flow.h"
 #include "kits/puzzle/timers.h"
@@ -48,7 +49,7 @@ int SpareUtils::ChooseRandomWithProbs(const std::vector<float>& weights) {
 
 Ref<Sprite> SpareUtils::GetSprite(std::string_view folder, std::string_view name) {
   for (const Ref<Sprite>& sprite : framework::LoadedResources()->LoadAll<Sprite>(folder)) {
-    if (sprite->ShortName() == name) return sprite;
+    if (LowerCase(sprite->ShortName()) == LowerCase(name)) return sprite;
   }
   return nullptr;
 }
@@ -80,7 +81,7 @@ void SpareUtils::ChangeImageColorRecursively(const Ref<Object>& object, Color co
 
 Ref<AnimationClip> SpareUtils::GetAnimationClip(const Ref<Animator>& animator, const std::string& name) {
   for (const Animator::State& state : animator->states) {
-    if (state.clip && state.clip->ShortName() == name) return state.clip;
+    if (state.clip && LowerCase(state.clip->ShortName()) == LowerCase(name)) return state.clip;
   }
   return nullptr;
 }

@@ -149,6 +149,11 @@ TEST(Parts, ChanceFollowsItsWeights) {
   for (int i = 0; i < 50; ++i) EXPECT_EQ(SpareUtils::ChooseRandomWithProbs({0, 0, 1}), 2);
 }
 
+TEST(Parts, NamesAreFoundWithLargeAndSmallLetters) {  // packages keep small ones
+  Play play("puzzle");
+  EXPECT_TRUE(SpareUtils::GetAnimationClip(ScreenFader::instance->anim, "Fade-In"));
+}
+
 TEST(Parts, WhatIsBehindACameraIsNotSeen) {
   Play play("puzzle");
   const Ref<Camera> camera = Object::Create("Eye")->Add<Camera>();
