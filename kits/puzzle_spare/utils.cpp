@@ -86,8 +86,8 @@ Ref<AnimationClip> SpareUtils::GetAnimationClip(const Ref<Animator>& animator, c
   return nullptr;
 }
 
-Vec3 SpareUtils::RotatePointAroundPivot(Vec3 point, Vec3 pivot, float degrees) {
-  return pivot + Vec3((point - pivot).xy().Rotated(degrees), point.z - pivot.z);
+Vec3 SpareUtils::RotatePointAroundPivot(Vec3 point, Vec3 pivot, Vec3 degrees) {
+  return pivot + Matrix::Of({}, degrees, {1, 1, 1}).Turned(point - pivot);
 }
 
 bool SpareUtils::EqualVector3(Vec3 a, Vec3 b) { return (a - b).LengthSquared() < 1e-7f; }

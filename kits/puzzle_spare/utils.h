@@ -39,7 +39,7 @@ struct SpareUtils : StoreFacts {
   static Ref<Object> GetGameController() { return Stage().FindTagged("GameController"); }
 
   // --- Places ---
-  static Vec3 RotatePointAroundPivot(Vec3 point, Vec3 pivot, float degrees);
+  static Vec3 RotatePointAroundPivot(Vec3 point, Vec3 pivot, Vec3 degrees);
   static int GetSign(float value) { return value < 0 ? -1 : 1; }
   static bool EqualVector3(Vec3 a, Vec3 b);
   // `margin` is a part of the screen.
