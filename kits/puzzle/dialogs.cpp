@@ -1,5 +1,6 @@
 #include "kits/puzzle/dialogs.h"
 
+#include "hub_services/ads/ads.h"
 #include "kits/puzzle/buttons.h"
 #include "kits/puzzle/cutils.h"
 #include "kits/puzzle/players.h"
@@ -22,7 +23,7 @@ void Dialog::Show() {
   if (anim) anim->SetTrigger("show");
   onDialogOpened(this);
   if (GameSettings().dialogsShowBanner) CUtils::ShowBannerAd();
-  if (enableAd) Timer::Schedule(this, kUntilAd, &CUtils::ShowInterstitialAd);
+  if (enableAd) Timer::Schedule(this, kUntilAd, [] { kivora::ads::ShowInterstitial(); });
 }
 
 void Dialog::Close() {

@@ -77,6 +77,13 @@ TEST(Scenes, TheBackToThePlayerIsAnAdAMinuteAtMost) {
   play.Run(60s);
   comeBack();
   EXPECT_EQ(shown(), 2);
+
+  play.Run(40s);
+  Ref<Dialog> dialog = DialogController::instance->GetDialog<PauseDialog>();
+  dialog->enableAd = true;
+  DialogController::instance->ShowDialog(dialog);
+  play.Run(0.5s);
+  EXPECT_EQ(shown(), 3) << "for the ad of a dialog only the hub's own rules count";
 }
 
 // --- Time ---
