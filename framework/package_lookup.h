@@ -30,13 +30,14 @@ struct AssetBundleUtils {
   template <class T>
   static std::vector<Ref<T>> LoadAllTemplatesInPath(const Ref<Package>& bundle, std::string_view path) {
     std::vector<Ref<T>> found;
+    if (!path.ends_with('/')) return found;
     for (const std::string& name : bundle->NamesIn(path))
       found.push_back(LoadTemplateInPath<T>(bundle, name));
     return found;
   }
   template <class T>
   static std::vector<Ref<T>> LoadAllObjectsInPath(const Ref<Package>& bundle, std::string_view path) {
-    return bundle->LoadAll<T>(path);
+    return path.ends_with('/') ? bundle->LoadAll<T>(path) : std::vector<Ref<T>>();
   }
 
   // The same under the names that the hub has for them.

@@ -265,10 +265,12 @@ TEST(Lookup, FindsWhatStandsDirectlyInAFolder) {
   EXPECT_EQ(pieces[1], Utils::LoadTemplateInPath<Image>(package, "Pieces/Star.prefab"));
   EXPECT_THROW(Utils::LoadTemplateInPath<Image>(package, "Pieces/Moon.prefab"), std::runtime_error);
   EXPECT_TRUE(Utils::LoadAllTemplatesInPath<Image>(package, "Nowhere/").empty());
+  EXPECT_TRUE(Utils::LoadAllTemplatesInPath<Image>(package, "Pieces").empty()) << "no folder";
 
   EXPECT_TRUE(Utils::LoadObjecttInPath<TextAsset>(package, "Notes/hello"));
   EXPECT_FALSE(Utils::LoadObjecttInPath<Object>(package, "Notes/hello"));
   EXPECT_EQ(Utils::LoadAllObjectsInPath<TextAsset>(package, "Notes/").size(), 1u);
+  EXPECT_TRUE(Utils::LoadAllObjectsInPath<TextAsset>(package, "Notes").empty());
   EXPECT_THROW(Utils::LoadObjecttInPath<Object>(nullptr, "Notes/hello"), NoneError);
 }
 
