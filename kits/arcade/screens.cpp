@@ -22,6 +22,7 @@ void ShowPage(const Ref<Object>& page, bool isShown, float seconds) {
   Tween::StopAll(group);
   group->takesTouches = isShown;
   if (!page->IsActiveSelf()) group->alpha = 0;
+  else if (isShown) page->SetActive(false);  // it was leaving: what stands on it begins anew
   page->SetActive(true);
   Tween::FadeTo(group, float(isShown), seconds)->InRealTime()->Then([page, group, isShown] {
     page->SetActive(isShown);

@@ -231,6 +231,11 @@ TEST_F(Parts, MenusCloseHoweverTheyWereOpened) {
   for (const auto& [name, menu] : manager->menus) EXPECT_EQ(menu->IsActive(), name == "shop") << name;
 }
 
+struct CountsShows : Component {
+  int shows = 0;
+  void OnEnable() override { ++shows; }
+};
+
 TEST_F(Parts, WindowsThatAreWantedAgainOnTheirWayOutStay) {
   Ref<Object> page = Object::Create("Page"), dialog = Object::Create("Dialog");
   page->Add<Group>();
@@ -239,6 +244,7 @@ TEST_F(Parts, WindowsThatAreWantedAgainOnTheirWayOutStay) {
       {page, [&](bool isShown) { ShowPage(page, isShown); }},
       {dialog, [&](bool isShown) { dialog->Get<Popup>()->Show(isShown); }}};
   for (const auto& [one, show] : windows) {
+    const Ref<CountsShows> counter = one->Add<CountsShows>();
     heart.Frames(2);
     show(false);
     EXPECT_TRUE(one->IsActive()) << "it is seen to leave";
@@ -246,6 +252,7 @@ TEST_F(Parts, WindowsThatAreWantedAgainOnTheirWayOutStay) {
     show(true);
     heart.Frames(30);
     EXPECT_TRUE(one->IsActive());
+    EXPECT_EQ(counter->shows, 2) << "such as the banner below a game";
     show(false);
     heart.Frames(30);
     EXPECT_FALSE(one->IsActive());
