@@ -334,7 +334,9 @@ TEST_F(Ads, AUnitWithoutASlotLeavesItToTheDefaultOne) {
   units.bannerUnits.adUnitsCustom = {named(manager->Add<MediationBannerUnit>())};
   units.interstitialUnits.adUnitsCustom = {named(manager->Add<MediationInterstitialAdUnit>())};
   units.rewardedVideoUnits.adUnitsCustom = {named(manager->Add<MediationRewardedAdUnit>())};
+  manager->Initialize(true);
   Run(1.5);
+  EXPECT_TRUE(manager->GetBanner("menu")->identifier.empty());
   manager->ShowBanner("menu");
   manager->ShowInterstitial([this] { answers.push_back("closed"); }, "menu");
   Run(3);
