@@ -35,9 +35,13 @@ Picture Picture::Cut(int x, int y, int wantedWidth, int wantedHeight) const {
 }
 
 std::string Picture::ToPng() const {
-  Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(pixels.data()), width, height, 32,
-                                                     width * 4, SDL_PIXELFORMAT_RGBA32),
-                  SDL_FreeSurface);
+  // Shops refuse pictures that could be transparent.
+  bool isOpaque = true;
+  for (size_t alpha = 3; alpha < pixels.size(); alpha += 4) isOpaque = isOpaque && pixels[alpha] == 255;
+  Surface surface(
+      SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(pixels.data()), width, height, 32, width * 4,
+                                         isOpaque ? SDL_PIXELFORMAT_XBGR8888 : SDL_PIXELFORMAT_RGBA32),
+      SDL_FreeSurface);
   std::string bytes(size_t(width) * size_t(height) * 4 + 65536, '\0');  // PNG never grows by more
   SDL_RWops* out = SDL_RWFromMem(bytes.data(), int(bytes.size()));
   if (!surface || !out || IMG_SavePNG_RW(surface.get(), out, 0) != 0) {

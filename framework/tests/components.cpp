@@ -1,6 +1,7 @@
 #include "engine/draw/camera.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/screen.h"
+#include "engine/store/files.h"
 #include "engine/tests/heart.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
@@ -165,7 +166,8 @@ TEST(SceneHelpers, ScreenshotsAreNumberedAndForDevelopersOnly) {
   tool->CreateAllDirectories();
   tool->LandscapeScreenshots = true;
   press();
-  EXPECT_TRUE(std::filesystem::exists("listing/ipadPRO/0.png"));
+  constexpr size_t kColourType = 25;
+  EXPECT_EQ(ReadFile("listing/ipadPRO/0.png").at(kColourType), 2) << "without transparency";
   EXPECT_EQ(Time().scale, 1);
   tool->currentscreenNumber = 0;
   tool->CreateAllDirectories();
