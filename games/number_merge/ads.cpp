@@ -1,6 +1,5 @@
 #include "games/number_merge/ads.h"
 
-#include <charconv>
 #include <sstream>
 
 #include "engine/device/desktop.h"
@@ -60,9 +59,7 @@ void GameSdkManager::SDKCallBack(const std::string& value) {
   std::string first, second, third;
   words >> first >> second >> third;
   if (first == Rewarded) {
-    int flag = 0;
-    std::from_chars(second.data(), second.data() + second.size(), flag);
-    if (flag != 0 && !third.empty()) PayReward(third);
+    if (ParseInt(second).value_or(0) != 0 && !third.empty()) PayReward(third);
   } else if (first == Interstitial) {
     if (second == Pause) Pages().ShowPage<UIGamePause>();
     if (second == Result) GameStateManager::Instance()->EnterNextState(GameStateEnum::kOver);

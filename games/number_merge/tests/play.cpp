@@ -747,6 +747,7 @@ TEST_F(NumberMerge, WordsFromAroundTheGame) {
   for (const Case& c : std::vector<Case>{{"Rewarded 0 TokenReward", 0, ""},
                                          {"Rewarded 1", 0, ""},
                                          {"Rewarded one TokenReward", 0, ""},
+                                         {"Rewarded 1st TokenReward", 0, ""},
                                          {"Rewarded 1 FillCard", 0, ""},
                                          {"Interstitial", 0, ""},
                                          {"Interstitial LevelUp", 0, ""},
