@@ -36,6 +36,7 @@ void UIBubblingEffect::Create() {
   const Ref<Image> image = imagePool.back();
   imagePool.pop_back();
   image->sprite = Dice().Pick(sprites);
+  image->color.a = 1;  // it may have faded before
   image->SetNativeSize();
   const float scale = Dice().Float(minScale, maxScale), duration = Dice().Float(minDuration, maxDuration);
   const float height = image->object->Size().y * scale;

@@ -159,6 +159,13 @@ TEST_F(NumberMergeWidgets, BubblesRiseAndAreUsedAgain) {
   play.Run(4s);
   EXPECT_GE(bubbles->Count(), 1);
   EXPECT_LE(spring->ChildCount(), 20) << "forty or so have risen";
+  for (int frame = 0; frame < 60; ++frame) {
+    play.Frames(1);
+    for (const Ref<Object>& bubble : spring->Children()) {
+      if (!bubble->IsActiveSelf() || bubble->LocalPosition().y != -bubble->Size().y) continue;
+      EXPECT_EQ(bubble->Get<Image>()->color.a, 1) << "none begins as faint as it ended";
+    }
+  }
   bubbles->SetEnabled(false);
   play.Run(1s);
   EXPECT_EQ(bubbles->Count(), 0) << "none comes while it is off";
