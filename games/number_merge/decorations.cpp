@@ -87,7 +87,7 @@ void UIPageView::OnDragEnd(const Touch& touch) {
     if (sensitivity <= 0) return engine::Pages::OnDragEnd(touch);
     ScrollView::OnDragEnd(touch);
     const float now = Normalized().x, aim = now + (now - dragBegin_) * sensitivity;
-    Show(int(std::lround(aim * float(Count() - 1))));
+    Show(int(std::ceil(aim * float(Count() - 1) - 0.5f)));  // midway, the first of the two
   });
 }
 
