@@ -190,7 +190,11 @@ void UIManager::ClosePage(const Ref<BaseUIPage>& page) {
 }
 
 void UIManager::ClosePage() {
-  if (pageList.size() >= 2) ClosePage(GetTopPage());
+  if (pageList.size() < 2) return;
+  const Ref<BaseUIPage> top = GetTopPage();
+  pageList.pop_back();
+  ShowPage(GetTopPage(), {});
+  if (top->isActive()) top->Hide();
 }
 
 bool UIManager::HasPopUp() const {

@@ -121,6 +121,12 @@ TEST_F(NumberMergeParts, PagesComeBackWhenTheOneAboveCloses) {
   EXPECT_TRUE(isSeen("UIGameStart"));
   EXPECT_FALSE(isSeen("UIGameSetting"));
 
+  Pages().ShowPage<UIGameSetting>();
+  Pages().GetPage<UIGameSetting>()->Hide();
+  play.Run(0.4s);
+  Pages().ClosePage();
+  EXPECT_TRUE(isSeen("UIGameStart")) << "also when the one above has hidden itself";
+
   Pages().ShowPage<UIGameTips>("one");
   Pages().ClosePage<UIGameTips>();
   Pages().ShowPage<UIGameTips>("two");
