@@ -89,7 +89,7 @@ void UIAnimator::RunAnimation(const std::string& animatorName, std::function<voi
 Wait UIAnimator::Played(const std::string& animatorName) {
   RunAnimation(animatorName);
   const UIAnimatorData* data = Find(animatorName);
-  return Seconds(data ? data->AnimationTime : 0);
+  return Seconds(data && !data->InfoList.empty() ? data->AnimationTime : 0);
 }
 
 void UIPageAnimator::RunAnimation(UIEDAnimatorData::AniType aniType, std::function<void()> onDone) {

@@ -87,6 +87,7 @@ TEST_F(NumberMergeParts, AnimationsEndWhenTheySay) {
   }
   EXPECT_LT(group->alpha, 0.9f) << "its steps go on";
   EXPECT_EQ(image->color.a, 1) << "the group fades, not the picture";
+  EXPECT_EQ(animator->Played("Empty").seconds, 0) << "for a routine, too";
   bool isStopped = false;
   animator->RunAnimation({{.aniType = AniType::kMove, .EndPosition = {7, 0}}}, 0.05f,
                          [&] { isStopped = true; });
