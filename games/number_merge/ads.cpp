@@ -49,8 +49,10 @@ void WatchForToken() {
   });
 }
 
-void AdsControl::RateMyGame() { PlatformUtil::OnGoAppStore(); }
-void PlatformUtil::OnGoAppStore() { App::Current().device->OpenLink(Join(kStorePage, "mergeblock")); }
+void AdsControl::RateMyGame() { App::Current().device->OpenLink(Join(kStorePage, "mergeblock")); }
+void PlatformUtil::OnGoAppStore() {
+  if (!*GameLogic::isDebug) AdsControl::instance->RateMyGame();
+}
 
 void PlatformUtil::OnShock() { App::Current().device->Vibrate(Haptic::kLight); }
 

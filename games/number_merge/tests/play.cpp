@@ -367,6 +367,9 @@ TEST_F(NumberMerge, DevelopersNeedNoVideosAndAlwaysGoOn) {
   GameLogic::isDebug = true;
   play.Get<ScriptedAds>()->usualLoad.succeeds = false;
   WatchForToken();
+  play.Run(0.4s);
+  play.Tap("Button_Praise");
+  EXPECT_TRUE(play.device().openedLinks.empty()) << "nor does a developer leave for the store";
   StartWith(RoundOf(kQuiet));
   const auto dropCards = [&](int count) {
     for (int card = 0; card < count; ++card) {
