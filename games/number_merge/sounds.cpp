@@ -31,13 +31,13 @@ Ref<Clip> SoundManage::GetAudioClipBaseIndex(int id) const {
 }
 
 void SoundManage::PlaySound(const Ref<Clip>& clip) {
-  if (!clip) return;
+  if (!clip || !BgAS) return;
   BgAS->clip = clip;
   if (!BgAS->isMuted) BgAS->Play();
 }
 
 void SoundManage::PlayMusic(const Ref<Clip>& clip) {
-  if (clip) EffAS->PlayOnce(clip);
+  if (clip && EffAS) EffAS->PlayOnce(clip);
 }
 
 void SoundManage::PlayLink(int link) { PlayMusic(std::min(FirstLink + link, LastLink)); }
