@@ -47,8 +47,11 @@ void SoundManage::SetSoundOpen(bool open) {
   if (open && wasMuted) BgAS->Play();
 }
 
-// For the clicks of buttons, too.
-void SoundManage::SetMusicOpen(bool open) { App::Current().audio->effectsOn = open; }
+// For the clicks of buttons, too. What still sounds ends here: it doesn't come back with the switch.
+void SoundManage::SetMusicOpen(bool open) {
+  App::Current().audio->effectsOn = open;
+  EffAS->SetEnabled(open);
+}
 
 void SoundManage::PlayShock() {
   if (isOpenShock) PlatformUtil::OnShock();
