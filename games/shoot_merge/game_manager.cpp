@@ -365,6 +365,7 @@ Routine GameManager::checkCallBack() {
 void GameManager::OnFocus(bool focused) {
   if (!focused) return;
   Log("--------------OnApplicationFocus");
+  const bool asksForNone = std::exchange(m_OpenRank, false);
   if (m_ShowAd) {
     if (m_showVideoType == GAEvent::unknow) return;
     Log("OnApplicationFocus-----计时判断激励回调是否调用,广告类型:",
@@ -374,7 +375,6 @@ void GameManager::OnFocus(bool focused) {
     checking_ = Run(checkCallBack());
     return;
   }
-  const bool asksForNone = std::exchange(m_OpenRank, false);
   if (!m_Resume || asksForNone || Windows()->IsUIState(EUIWindow::Pop)) return;
   RequestAd(GAEvent::resume);
 }

@@ -380,6 +380,23 @@ TEST(Ads, KeepTheirDistance) {
   EXPECT_THAT(ready, ElementsAre("first", "later"));
 }
 
+TEST(Ads, NoneMeetsWhoeverComesFromTheRanking) {
+  Player player({.hasAds = true});
+  Play& play = player.play;
+  const auto shownUponReturn = [&] {
+    play.Pause();
+    play.Resume();
+    play.Run(2s);
+    return play.Get<ScriptedAds>()->Count("show interstitial");
+  };
+  play.Tap("Menu/Buttons/Watch");
+  play.Run(4s);
+  GameManager::instance->GameRank();
+  EXPECT_EQ(shownUponReturn(), 0);
+  GAEvent::instance->OnBigAdCloseCallBack();
+  EXPECT_EQ(shownUponReturn(), 1) << "that held for one return";
+}
+
 TEST(Texts, FollowTheDevice) {
   const std::map<std::string, std::string> expected{
       {"en", "Play"}, {"de", "Play"}, {"zh-hans", "开始"}, {"zh-hant", "开始"}};
