@@ -50,8 +50,9 @@ Routine BonusManager::Appear() {
   co_await Seconds(Durations::DurationScale);
   transform_bonus_coins->SetActive(false);
   co_await Until([] { return player->IsTutorialCompleted(TutorialId::HowToPlayGame); });
-  co_await Seconds(
-      player->_LastTimeAppearBonusCurrency.SecondsLeft(GameConfig::MaxTimeWaitingAppearCurrency));
+  co_await Until([] {
+    return player->_LastTimeAppearBonusCurrency.SecondsLeft(GameConfig::MaxTimeWaitingAppearCurrency) == 0;
+  });
   bonus_ = &GameData::Instance().GetRandomBonus(Dice());
   basket->sprite = Icon("bonus", bonus_->BonusId);
   transform_bonus_coins->SetActive(true);

@@ -395,7 +395,10 @@ TEST_F(Economy, TheBalloonPaysAndComesBack) {
   play.Run(1s);
   me.ClosePanels();
   EXPECT_FALSE(bonus->IsPresent());
-  play.Run(28s);
+  play.Run(8s);
+  play.Pause();
+  play.wallClock().Advance(20);  // behind a minimised window
+  play.Resume();
   me.ClosePanels();
   EXPECT_FALSE(bonus->IsPresent());
   play.RunUntil([&] { return bonus->IsPresent(); }, 4s);
