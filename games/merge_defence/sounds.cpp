@@ -44,15 +44,17 @@ void SoundManager::PlayMusic(MusicId id, bool IsReset, bool IsLoop) {
   }
   if (tracks.empty()) return;
   const Ref<Clip>& track = AnyOf(tracks);
-  if (music_ == track && !IsReset) return;
+  const bool isPlaying = music_ == track;
+  if (isPlaying && !IsReset) return;
   music_ = IsLoop ? track : nullptr;
   if (!isMusicOn_) return;
-  if (IsLoop) return App::Current().audio->PlayMusic(music_, kMusicVolume);
-  Ref<AudioSource> once = Get<AudioSource>();
-  if (!once) once = Add<AudioSource>();
-  once->isMusic = true;
-  once->clip = track;
-  once->Play();
+  if (IsLoop && !isPlaying) return App::Current().audio->PlayMusic(music_, kMusicVolume);
+  Ref<AudioSource> source = Get<AudioSource>();
+  if (!source) source = Add<AudioSource>();
+  source->isMusic = true;
+  source->loops = IsLoop;
+  source->clip = track;
+  source->Play();
 }
 
 void SoundManager::StopMusic() {

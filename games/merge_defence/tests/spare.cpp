@@ -84,7 +84,7 @@ TEST(MergeDefenceSpare, SoundsOfOnePurposeTakeTurns) {
   for (const std::string& name : clips) EXPECT_GT(play.app().audio->PlayedCount(name), 0) << name;
 }
 
-TEST(MergeDefenceSpare, MusicMayPlayOnce) {
+TEST(MergeDefenceSpare, MusicMayPlayOnceAndBeginAnew) {
   Player me;
   auto sounds = SoundManager::InstanceAwake();
   sounds->PlayMusic(MusicId::Background, true, false);
@@ -95,6 +95,11 @@ TEST(MergeDefenceSpare, MusicMayPlayOnce) {
   EXPECT_FALSE(source->IsPlaying());
   sounds->PlayMusic(MusicId::Background);
   EXPECT_EQ(me.play.app().audio->PlayedCount("sounds/defence"), 3) << "and then as always";
+  for (bool isAnew : {false, true}) sounds->PlayMusic(MusicId::Background, isAnew);
+  EXPECT_EQ(me.play.app().audio->PlayedCount("sounds/defence"), 4);
+  sounds->SetStateMusic(false);
+  me.play.Run(1s);
+  EXPECT_FALSE(source->IsPlaying());
 }
 
 TEST(MergeDefenceSpare, DevelopersNeedNotEarnWhatTheyTry) {
