@@ -42,7 +42,6 @@ Amount Prices::InCoins(const EquipmentData& equipment) {
 void ShopNotice::OnCreate() { RegisterActionEvent(ActionID::RefreshUICoins, this, &ShopNotice::Check); }
 
 void ShopNotice::Arm(Amount price) {
-  Hide();  // what came while the shop was open has been seen
   price_ = price;
   isArmed_ = player->Coins < price || Dice().Chance(0.5);
 }
@@ -52,6 +51,15 @@ void ShopNotice::Check() {
   isArmed_ = false;
   dot->SetActive(true);
 }
+
+namespace {
+// Whichever shop is left: what came to its own dot while it was open has been seen.
+void LeaveShop(const Ref<ShopNotice>& seen) {
+  seen->Hide();
+  if (auto units = ShopManager::InstanceAwake()) units->ArmNotice();
+  if (auto equipment = EquipmentManager::InstanceAwake()) equipment->ArmNotice();
+}
+}  // namespace
 
 // --- Units ---
 
@@ -66,7 +74,7 @@ void ShopManager::OnOpen() {
 }
 
 void ShopManager::OnClose() {
-  ArmNotice();
+  LeaveShop(notice);
   if (auto hud = UIGameManager::InstanceAwake(); hud && last_level_buying_ > 0)
     hud->InitDataBuy(last_level_buying_);
 }
@@ -203,6 +211,8 @@ void EquipmentManager::OnOpen() {
   notice->Hide();
   Refresh();
 }
+
+void EquipmentManager::OnClose() { LeaveShop(notice); }
 
 void EquipmentManager::Refresh() {
   const std::vector<EquipmentData>& all = GameData::Instance().EquipmentGroupData;

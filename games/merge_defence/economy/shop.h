@@ -43,6 +43,7 @@ class ShopManager : public Panel<ShopManager> {
   void InteractNextItems() { Turn(+1); }
   void InteractPreviousItems() { Turn(-1); }
   Vec2 GetPositionUpgradeItems() const { return upgradePrice->object->Position().xy(); }
+  void ArmNotice() { notice->Arm(Prices::OfUpgrade(level_)); }
   void OnStart() override;
 
  protected:
@@ -53,7 +54,6 @@ class ShopManager : public Panel<ShopManager> {
   void Turn(int pages);
   void Refresh();
   void RefreshInteract();
-  void ArmNotice() { notice->Arm(Prices::OfUpgrade(level_)); }
   bool IsUnlocked() const { return level_ <= player->LastLevelUnlocked; }
   CurrencyId Currency() const;
   Amount Price() const;
@@ -67,15 +67,15 @@ class EquipmentManager : public Panel<EquipmentManager> {
  public:
   Ref<Object> grid_upgrade, row;  // the row is a template
   Ref<ShopNotice> notice;
+  void ArmNotice();
   void OnStart() override;
 
  protected:
   void OnOpen() override;
-  void OnClose() override { ArmNotice(); }
+  void OnClose() override;
 
  private:
   void Refresh();
-  void ArmNotice();
 };
 
 class UIEquipmentView : public Component {

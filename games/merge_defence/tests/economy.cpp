@@ -86,6 +86,21 @@ TEST_F(Economy, AShopsDotIsNotLeftBehindByAVisit) {
   }
 }
 
+TEST_F(Economy, AVisitToOneShopRemindsOfTheOther) {
+  player->Coins = {1, 4};
+  auto earn = [] { PostActionEvent(ActionID::RefreshUICoins); };
+  earn();
+  EquipmentManager::InstanceAwake()->notice->Hide();
+  earn();
+  EXPECT_FALSE(play.IsVisible("Keys/Equipment/Dot")) << "once is enough";
+  for (int visits = 0; visits < 20; ++visits) {
+    Open("Units");
+    me.ClosePanels();
+    earn();
+  }
+  EXPECT_TRUE(play.IsVisible("Keys/Equipment/Dot"));
+}
+
 TEST_F(Economy, BalancesAreReadWholeHoweverMuchItIs) {
   const Ref<UIGameManager> hud = UIGameManager::InstanceAwake();
   for (Vec2 window : {Vec2{540, 960}, {1280, 720}}) {
