@@ -11,13 +11,14 @@ bool IsKeeperRing(const Ref<Object>& object) { return IsKeeper(object) && object
 
 // --- Movement ---
 
-// A press on a button is none for the keeper.
+// The first of all fingers leads it. A press on a button is none for the keeper.
 void KeeperManager::OnPhysicsStep() {
-  const Touch& touch = Touches().Pointer();
-  isInput = Touches().IsDown() && !(touch.pressed && touch.pressed->GetAbove<Control>());
+  const std::map<int64_t, Vec2>& fingers = Touches().Fingers();
+  const Ref<Object>& pressed = Touches().Pointer().pressed;
+  isInput = !fingers.empty() && !(pressed && pressed->GetAbove<Control>());
   Ref<Body> body = Get<Body>();
   if (!isInput) return body->SetVelocity({});
-  mousePos = touch.position;
+  mousePos = fingers.begin()->second;
   const Vec2 here = object->Position().xy(), way = Target() - here;
   const float reach = movSpeed * Clock::kPhysicsStep / 20;
   body->MoveTo(here + way * std::min(1.0f, reach / std::max(way.Length(), reach)));

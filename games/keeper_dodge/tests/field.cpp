@@ -17,6 +17,14 @@ TEST_F(Player, MovesTheKeeperWithAFinger) {
     EXPECT_NEAR(Place().y - home.y, (Place().x - home.x) / 2, 0.01f) << "it comes straight";
     last = Place();
   }
+  Touches().PointerPressed(OnScreen(home), 1);
+  play.Run(0.2s);
+  EXPECT_LT(Distance(Place(), aim), 0.01f) << "another finger doesn't take it away";
+  play.Release();
+  play.Run(0.2s);
+  EXPECT_LT(Distance(Place(), home), 0.01f) << "it leads once the first is gone";
+  Touches().PointerReleased(OnScreen(home), 1);
+  play.PressAt(OnScreen(aim));
   play.MoveTo(OnScreen({-2, 0}), 0.05s);
   play.Release();
   const Vec2 left = Place();
