@@ -15,6 +15,9 @@ void AudioController::OnStart() {
 void AudioController::SetSoundOn(bool isOn) {
   DataManager::instance->SetBool("isSound", isOn);
   App::Current().audio->effectsOn = isOn;
+  if (isOn) return;
+  for (const Ref<AudioSource>& source : _sources) source->Stop();
+  _perfectSource->Stop();
 }
 
 void AudioController::PlayDunk(bool isPerfect) {

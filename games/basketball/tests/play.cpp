@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/draw/screen.h"
+#include "games/basketball/sounds.h"
 #include "games/basketball/tests/player.h"
 #include "hub_services/tests/logged_events.h"
 
@@ -229,6 +230,8 @@ TEST_F(Player, SwitchesSoundAndVibration) {
   play.Tap("Pause/Sheet/GoOn");
   play.Run(0.3s);
   EXPECT_EQ(tapOnce(), 1);
+  AudioController::instance->SetSoundOn(false);
+  EXPECT_FALSE(AudioController::instance->_sources[0]->IsPlaying()) << "it doesn't come back with the switch";
   play.device().vibrations.clear();
   Game()->Dunk(false);
   play.RunUntil([] { return Game()->state() == LOSE; });
