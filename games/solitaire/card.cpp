@@ -225,7 +225,7 @@ void Card::Clicked() {
   std::optional<Holder> to = FindMoveForCard(cc()->game().Cards(), data_);
   if (to && cc()->DropCardTo(this, *to)) return;
   cc()->OnCantMoveCard();
-  pulse_ = 0;
+  if (pulse_ >= 1) pulse_ = 0;  // one that goes on is not cut short
 }
 
 // Where the finger is counts first, then what lies below the card: one held by its edge may lie on the next

@@ -219,6 +219,11 @@ TEST_F(Solitaire, ATapFindsTheCardsPlaceAndUndoBringsItBack) {
   play.Tap(ObjectOf("H7"));
   expect("without waiting for the first card", 15, 6);
   EXPECT_EQ(Cards().Place(3), SolitaireVelisk::Cards("D9 S8 H7"));
+
+  const engine::Vec2 six = play.ScreenPlace(ObjectOf("D6"));
+  play.TapAt(six);
+  play.TapAt(six);
+  EXPECT_GT(ObjectOf("D6")->LocalScale().y, 1.15f) << "it goes on saying that it has no other place";
 }
 
 TEST_F(Solitaire, ACardHeldByItsEdgeGoesWhereItLies) {
