@@ -20,7 +20,8 @@ Routine Grid::ShowClearing(Clearing clearing) {
 Routine Grid::Merge(arcade::Line group, Content color) {
   constexpr float kSlide = 0.25f, kSwollen = 1.15f;
   const size_t size = group.size() - kMinInterlockedPiecesToTriggerMerge;
-  SoundsManager::instance->Play(mergeSounds.at(std::min(size, mergeSounds.size() - 1)));
+  if (!mergeSounds.empty())
+    SoundsManager::instance->Play(mergeSounds[std::min(size, mergeSounds.size() - 1)]);
 
   Ref<Object> merging = mergingGroup->CopyAt(layout.middle, Passing());
   Ref<Interlocks> bridges = merging->Get<Interlocks>();

@@ -84,6 +84,10 @@ TEST_F(ColourMerge, OnePieceMergesTwoGroupsAndTheThirdBringsNewOnes) {
   Lay(2, {5, 5});
   game.Run(1s);
   for (int slot = 0; slot < 3; ++slot) EXPECT_TRUE(Waiting(slot));
+
+  Grid::instance->mergeSounds.clear();  // a scene may leave them out
+  Continue({"111..."}, Pieces("1", "3", "3"));
+  Lay(0, {0, 3});
 }
 
 TEST_F(ColourMerge, QuickHandsPlayByTheSameRules) {
