@@ -61,6 +61,7 @@ void UILevelPopup::Show() {
 }
 
 void UILevelPopup::BeginBoosterClick(int booster) {
+  if (booster < 1 || booster > int(beginBoosters.size())) return;
   const BeginBooster& clicked = kBeginBoosters[size_t(booster) - 1];
   Configure& config = *Configure::instance;
   if (LevelLoader::instance->level < config.*clicked.unlockLevel) return;

@@ -82,6 +82,7 @@ void RewardedVideoCoinsButton::OnClickButton() {
 // --- UIBoosterPopup ---
 
 void UIBoosterPopup::OnStart() {
+  if (booster == BOOSTER_TYPE::NONE) return;
   const Configure& config = *Configure::instance;
   cost1->text = Join(config.*OfferOf(booster).cost1);
   cost2->text = Join(config.*OfferOf(booster).cost2);
@@ -90,6 +91,7 @@ void UIBoosterPopup::OnStart() {
 }
 
 void UIBoosterPopup::BuyButtonClick(int package) {
+  if (booster == BOOSTER_TYPE::NONE) return;
   const Configure& config = *Configure::instance;
   const BoosterOffer& offer = OfferOf(booster);
   const int cost = config.*(package == 1 ? offer.cost1 : offer.cost2);

@@ -11,6 +11,7 @@
 #include "games/match3/board/run.h"
 #include "games/match3/configure.h"
 #include "games/match3/saved.h"
+#include "games/match3/screens/level_popup.h"
 #include "games/match3/screens/map.h"
 #include "games/match3/screens/rewards.h"
 #include "games/match3/screens/tutorial.h"
@@ -426,6 +427,17 @@ TEST_F(Road, WhatIsTakenAlongIsUsedUpByTheLevel) {
   play.Run(3s);
   EXPECT_EQ(saved().GetBeginRainbow(), 2);
   EXPECT_EQ(saved().GetBeginBombBreaker(), 2);
+}
+
+TEST_F(Road, ABoosterThatDoesNotExistDoesNothing) {
+  Open(24);
+  for (const int booster : {0, 4}) play.Get<UILevelPopup>()->BeginBoosterClick(booster);
+  const Ref<PopupOpener> shop = Object::Create("Shop")->Add<PopupOpener>();
+  shop->popupPrefab = Stage().Home()->Load<Object>("popups/booster");
+  shop->OpenPopup();
+  play.Run(0.5s);
+  play.Tap("Sheet/Large");
+  EXPECT_EQ(saved().GetPlayerCoin(), 100);
 }
 
 TEST_F(Road, AVideoBringsCoinsWhereTheyAreMissing) {
