@@ -74,7 +74,7 @@ void GameController::OnFrame() {
     }
     if (HasTapped()) Tap();
     BuildCourse();
-  } else if (gameState == GameState::kGameOver && gameOverCanvas && gameOverCanvas->IsActive() &&
+  } else if (gameState == GameState::kGameOver && (!gameOverCanvas || gameOverCanvas->IsActive()) &&
              Touches().WentDown(Key::kEnter)) {
     Restart();
   }
@@ -163,8 +163,8 @@ Routine GameController::GameOver(float delay) {
     SaveLoad::SaveGame();
   }
   co_await Seconds(delay);
+  ShowEnd("FAILED", SaveLoad::GetActiveLevel());
   if (gameOverCanvas) {
-    ShowEnd("FAILED", SaveLoad::GetActiveLevel());
     co_await Seconds(kBeforeAd);
     ads::ShowInterstitial();
   }
@@ -177,7 +177,7 @@ Routine GameController::Finish(float delay) {
   const int level = SaveLoad::GetActiveLevel();
   if (gameOverCanvas) PayLevel(level);
   co_await Seconds(delay);
-  if (gameOverCanvas) ShowEnd("FINISHED", level);
+  ShowEnd("FINISHED", level);
 }
 
 void GameController::PayLevel(int level) {
@@ -236,6 +236,7 @@ void GameController::ShowEnd(const std::string& state, int level) {
   const int coins = SaveLoad::SavedGame().coins, paid = int(std::ceil(score));
   if (pauseCanvas) pauseCanvas->object->Destroy();
   if (gameCanvas) gameCanvas->Destroy();
+  if (!gameOverCanvas) return;
   gameOverCanvas->SetActive(true);
   PassFirstTaps(gameOverCanvas->Get<Group>());  // whoever taps fast still means the ball
   const bool hasLevels = LevelMode::Find(gameMode), isFinished = state == "FINISHED",

@@ -146,6 +146,10 @@ TEST_F(Player, IsPaidNothingWhereNoPanelTellsOfIt) {
   TheBall()->DieForGood();
   play.Run(1s);
   EXPECT_EQ(SaveLoad::GetCoin(), 0);
+  EXPECT_FALSE(play.Find("Game/Pause")) << "there is nothing to pause";
+  play.Key(Key::kEnter);
+  play.Run(0.5s);
+  EXPECT_EQ(Run()->gameState, GameState::kRunning);
 }
 
 TEST_F(Player, IsPaidForARunThatItLeaves) {
