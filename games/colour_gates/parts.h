@@ -19,7 +19,7 @@ class Touchable : public Component {
 // A part that a ball can die of.
 class Obstacle : public Touchable {
  public:
-  bool IsOfCourse() const;  // and not of the screen's edge
+  virtual bool IsOfCourse() const;  // and not of the screen's edge
 };
 
 // Lets a ball of its colour pass.
@@ -30,6 +30,7 @@ class Block : public Obstacle {
   Ref<Drawable> glow;  // shows the ball near it that it may pass
 
   void SetColor(int index);
+  bool IsOfCourse() const override { return true; }
   void OnStart() override { SetColor(colorIndex); }
   void OnLateFrame() override;
 

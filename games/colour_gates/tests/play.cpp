@@ -80,6 +80,7 @@ TEST_F(Player, GoesOnAfterAVideoOnce) {
   TheBall()->object->SetPosition({0, Run()->mainCamera->VisibleWorld().y - 0.2f});  // at the floor
   play.RunUntil([] { return OneMoreChanceController::instance->IsOpen(); });
   const Vec2 there = Place();
+  Ref<Object> alone = Stage().Home()->Load<Object>("parts/wall")->CopyAt(there + Vec2{1, 0});
   Tap();
   play.Run(1s);
   EXPECT_EQ(Place(), there) << "a tap does not move it now";
@@ -90,6 +91,7 @@ TEST_F(Player, GoesOnAfterAVideoOnce) {
   for (const Ref<Obstacle>& part : Stage().FindAll<Obstacle>()) {
     EXPECT_TRUE(!part->IsOfCourse() || part->object->Position().y > Place().y + 2.5f);
   }
+  EXPECT_FALSE(alone->IsActive()) << "also without a section";
   TheBall()->Die();  // a gate slides by
   EXPECT_EQ(Run()->gameState, GameState::kRunning) << "it waits for a tap";
   Tap();
