@@ -48,8 +48,9 @@ void Ball::ReturnToMiddle(float side) {
 void Ball::BallExplode() {
   if (!deathEffect) return;
   Ref<Object> burst = deathEffect->CopyAt(object->Position());
-  if (Ref<Drawable> drops = burst->Get<Drawable>())
-    drops->color = GameController::instance->PaintOf(colorIndex).face;
+  Ref<GameController> run = GameController::instance;
+  if (Ref<Drawable> drops = burst->Get<Drawable>(); drops && run->HasPaint(colorIndex))
+    drops->color = run->PaintOf(colorIndex).face;
 }
 
 void Ball::Die2() {

@@ -5,6 +5,7 @@
 namespace zorvane {
 
 void ColorLook::Wear(int colorIndex) {
+  if (!GameController::instance->HasPaint(colorIndex)) return;
   const Paint& paint = GameController::instance->PaintOf(colorIndex);
   if (!patterns.empty()) face->sprite = patterns.at(size_t(paint.pattern));
   if (lip) lip->color = paint.lip;

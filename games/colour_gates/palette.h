@@ -18,7 +18,7 @@ class ColorLook : public Component {
   std::vector<Ref<Sprite>> patterns;  // in the order of the colours before they are shuffled
   Ref<Drawable> lip;                  // takes the darker tone
   std::vector<Ref<Drawable>> tinted;  // take the colour itself and keep their opacity
-  void Wear(int colorIndex);
+  void Wear(int colorIndex);          // stays as it is for one beyond the palette
 };
 
 }  // namespace zorvane

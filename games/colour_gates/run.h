@@ -63,6 +63,7 @@ class GameController : public OneOfScene<GameController> {
   int levelCount = 0, maxLevel = 2;  // sections placed, and before the finish
   Event<> onGameOver;                // also when the player leaves
 
+  bool HasPaint(int colorIndex) const { return size_t(colorIndex) < colorList.size(); }
   const Paint& PaintOf(int colorIndex) const { return colorList.at(size_t(colorIndex)); }
   bool IsNewToPlayer() const;
   bool CanEnd() const { return gameState == GameState::kRunning || gameState == GameState::kFinished; }

@@ -70,6 +70,10 @@ TEST_F(Player, GetsAnotherColourIfThereIsOne) {
   TheBall()->SetColor(2);
   TheBall()->RandomColor({2});
   EXPECT_EQ(TheBall()->colorIndex, 2);
+  TheBall()->SetColor(4);  // none of the palette: no gate lets it pass
+  TheBall()->DieForGood();
+  play.Frames(1);
+  EXPECT_FALSE(TheBall());
 }
 
 // --- The second chance ---
