@@ -380,7 +380,9 @@ void InputController::OnFrame() {
   if (Touches().WentDown() && !Touches().IsOverUi()) Tap(Touches().Pointer().position, true);
   const std::map<int64_t, Vec2> before = std::exchange(resting_, Touches().Fingers());
   for (const auto& [finger, place] : resting_) {
-    if (!before.contains(finger)) continue;  // it may be heard of only in the next frame that it went down
+    const auto last = before.find(finger);
+    if (last == before.end()) continue;  // it may be heard of only in the next frame that it went down
+    if (finger != Input::kMouse && last->second != place) continue;  // it slides
     const std::vector<Screen::Hit> hits = App::Current().screen->HitsAt(place);
     if (std::ranges::none_of(hits, &Screen::Hit::isUi)) Tap(place, false);
   }

@@ -427,6 +427,13 @@ TEST_F(IdleBounce, EveryFingerThatRestsOnACircleHitsIt) {
   }
   play.Run(0.5s);
   EXPECT_NEAR(circles[0]->healthCurrent(), 97, 0.5);
+  const Vec2 from = play.ScreenPlace(circles[0]->object), to = play.ScreenPlace(circles[1]->object);
+  play.app().input->PointerPressed(from, 0);
+  for (float part = 0; part < 1; part += 0.02f) {
+    play.app().input->PointerMoved(Mix(from, to, part), 0);
+    play.Frames(1);
+  }
+  EXPECT_NEAR(circles[1]->healthCurrent(), 97, 0.5) << "one that slides hits nothing";
 }
 
 TEST_F(IdleBounce, ShowsPrestigeBallsOnAShelfOfTheirOwn) {
