@@ -14,7 +14,7 @@ namespace duzovovav {
 void Circle::OnEnable() {
   age_ = 0;
   delay_ = Dice().Float(0, 1);
-  sinceHit_ = sinceTap_ = 10;
+  sinceHit_ = sinceTap_ = pulse_ = 10;
   body->SetLocalScale(0);
   textHealth->SetEnabled(false);
   ring->color.a = 0;
@@ -45,11 +45,13 @@ void Circle::SetColor() {
 }
 
 void Circle::GetDamage(double damage) {
+  constexpr float kGoesOn = 0.33f;  // else one that is hit all the time would always stand at the beginning
   const Ref<GameFieldController> field = GameFieldController::instance;
   if (!IsActive() || field->isResetInProgress()) return;
   damage = std::clamp(damage, 0.0, healthCurrent_);
   healthCurrent_ -= damage;
   sinceHit_ = 0;
+  pulse_ = pulse_ <= 1 ? kGoesOn : 0;
   ShowHealth();
   if (healthCurrent_ <= 0) {
     field->SpawnParticle(true, *this);
@@ -76,11 +78,15 @@ void Circle::OnFrame() {
   age_ += step;
   sinceHit_ += step;
   sinceTap_ += step;
+  pulse_ += step;
   const float grown = std::clamp((age_ - delay_) / showAnimationTime, 0.0f, 1.0f);
   Get<CircleCollider>()->SetEnabled(grown > 0.5f);
   const float squashed = sinceHit_ < kSquashSeconds ? std::sin(sinceHit_ / kSquashSeconds * kPi) : 0;
-  body->SetLocalScale((showAnimationCurve ? showAnimationCurve->At(grown) : Eased(Ease::kOutBack, grown)) *
-                      (sizeDamageCurve ? sizeDamageCurve->At(sinceHit_) : 1 - kSquash * squashed));
+  const float pulsed = !sizeDamageCurve ? 1 - kSquash * squashed
+                       : pulse_ <= 1    ? sizeDamageCurve->At(pulse_)
+                                        : 1;
+  const bool hasCurve = showAnimationCurve && grown < 1;
+  body->SetLocalScale((hasCurve ? showAnimationCurve->At(grown) : Eased(Ease::kOutBack, grown)) * pulsed);
   textHealth->SetEnabled(grown > 0.5f);
   SetColor();
   const float part = std::min(1.0f, sinceHit_ / kRingSeconds);

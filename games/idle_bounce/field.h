@@ -36,6 +36,7 @@ class Circle : public Component {
   void SetColor();
   double healthCurrent_ = 1, healthMax_ = 1;
   float age_ = 0, delay_ = 0, sinceHit_ = 0, sinceTap_ = 0;  // seconds
+  float pulse_ = 0;                                          // on sizeDamageCurve
 };
 
 struct Hit {

@@ -35,6 +35,22 @@ TEST(IdleBounceSpare, ClicksOnceWhileTheFingerStillRests) {
   EXPECT_EQ(clicks, 2);
 }
 
+TEST(IdleBounceSpare, ACircleUnderManyHitsKeepsItsPulse) {
+  Play play("idle_bounce");
+  play.Run(1.5s);
+  const Ref<Circle> circle = GameFieldController::instance->Alive().front();
+  circle->SetHealth(100, 100);
+  circle->sizeDamageCurve = Curve({{0, 1}, {0.33f, 1.5f}, {1, 1.2f}});
+  const auto size = [&] { return circle->body->LocalScale().x; };
+  for (const float expected : {1.f, 1.5f, 1.5f}) {
+    circle->GetDamage(1);
+    play.Frames(1);
+    EXPECT_NEAR(size(), expected, 0.1f);
+  }
+  play.Run(1s);
+  EXPECT_EQ(size(), 1) << "its own again";
+}
+
 TEST(IdleBounceSpare, ChangesColoursWithoutEnd) {
   Play play("idle_bounce");
   const Ref<Text> level = play.Find("Head/Level")->Get<Text>();
