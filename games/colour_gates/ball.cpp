@@ -48,6 +48,7 @@ void Ball::ReturnToMiddle(float side) {
 void Ball::BallExplode() {
   if (!deathEffect) return;
   Ref<Object> burst = deathEffect->CopyAt(object->Position());
+  burst->SetAngle(object->Angle());
   Ref<GameController> run = GameController::instance;
   if (Ref<Drawable> drops = burst->Get<Drawable>(); drops && run->HasPaint(colorIndex))
     drops->color = run->PaintOf(colorIndex).face;

@@ -71,9 +71,11 @@ TEST_F(Player, GetsAnotherColourIfThereIsOne) {
   TheBall()->RandomColor({2});
   EXPECT_EQ(TheBall()->colorIndex, 2);
   TheBall()->SetColor(4);  // none of the palette: no gate lets it pass
+  TheBall()->object->SetAngle(30);
   TheBall()->DieForGood();
   play.Frames(1);
   EXPECT_FALSE(TheBall());
+  EXPECT_NEAR(play.Find("burst(Clone)")->Angle(), 30, 0.1f) << "it bursts as it flew";
 }
 
 // --- The second chance ---
