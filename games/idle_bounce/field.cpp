@@ -384,13 +384,15 @@ Routine GameFieldController::SpinAway() {
 
 void InputController::OnFrame() {
   if (Touches().WentDown() && !Touches().IsOverUi()) Tap(Touches().Pointer().position, true);
+  // While one finger slides, the stage tells of no other that comes down.
+  const bool isUntold = !Touches().WentDown() && Touches().IsDown() && Touches().IsDrag();
   const std::map<int64_t, Vec2> before = std::exchange(resting_, Touches().Fingers());
   for (const auto& [finger, place] : resting_) {
     const auto last = before.find(finger);
-    if (last == before.end()) continue;  // it may be heard of only in the next frame that it went down
-    if (finger != Input::kMouse && last->second != place) continue;  // it slides
+    const bool isFresh = last == before.end(), slides = !isFresh && last->second != place;
+    if (isFresh ? !isUntold : slides && finger != Input::kMouse) continue;
     const std::vector<Screen::Hit> hits = App::Current().screen->HitsAt(place);
-    if (std::ranges::none_of(hits, &Screen::Hit::isUi)) Tap(place, false);
+    if (std::ranges::none_of(hits, &Screen::Hit::isUi)) Tap(place, isFresh);
   }
 }
 

@@ -434,6 +434,15 @@ TEST_F(IdleBounce, EveryFingerThatRestsOnACircleHitsIt) {
     play.Frames(1);
   }
   EXPECT_NEAR(circles[1]->healthCurrent(), 97, 0.5) << "one that slides hits nothing";
+  play.app().input->PointerMoved(Mix(from, to, 0.3f), 0);
+  play.Frames(1);
+  for (int tap = 0; tap < 5; ++tap) {
+    play.app().input->PointerPressed(to, 1);
+    play.Frames(3);
+    play.app().input->PointerReleased(to, 1);
+    play.Frames(3);
+  }
+  EXPECT_NEAR(circles[1]->healthCurrent(), 92, 0.5) << "but each tap of another finger counts";
 }
 
 TEST_F(IdleBounce, ShowsPrestigeBallsOnAShelfOfTheirOwn) {
