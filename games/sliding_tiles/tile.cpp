@@ -78,12 +78,13 @@ void Tile::MoveTo(Cell cell) {
 
 void Tile::OnPress(const Touch& touch) {
   GridDrag::OnPress(touch);
-  pressedAt_ = Time().now;
+  draggedSince_ = Time().now;
   onGrabbed();
 }
 
 void Tile::OnFrame() {
   GridDrag::OnFrame();
+  if (!Touches().IsDrag()) draggedSince_ = Time().now;  // a finger may rest before it flicks
   const bool isFar = Touches().IsDrag() && Length(object->AnchoredPosition() - Rest()) > width / 5;
   if (IsHeld() && isFar) OnRelease(Touches().Pointer());
 }
@@ -98,7 +99,7 @@ Vec2 Tile::Within(Vec2 wanted) const {
 Vec2 Tile::LetGoAt(Vec2 place) {
   constexpr float kFlick = 100;  // units a second
   const Vec2 way = place - Rest();
-  const float length = Length(way), seconds = std::max(float(Time().now - pressedAt_), 0.001f);
+  const float length = Length(way), seconds = std::max(float(Time().now - draggedSince_), 0.001f);
   glideSeconds = kBackSeconds;
   const bool isMeant = Touches().IsDrag() && (length > width / 5 || length / seconds > kFlick);
   if (length < 1 || !isMeant || !canMove(Along(way))) return Rest();

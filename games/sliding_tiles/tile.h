@@ -48,7 +48,7 @@ class Tile : public GridDrag {
 
  private:
   Vec2 Rest() const { return CellCentre(position, width); }
-  double pressedAt_ = 0;
+  double draggedSince_ = 0;
 };
 
 }  // namespace roll

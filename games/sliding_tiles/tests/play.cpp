@@ -159,6 +159,17 @@ TEST_F(SlidingTiles, FollowASlowFingerInTheSmallestWindow) {
   EXPECT_EQ(TheBoard().CurrentMove(), 1);
 }
 
+TEST_F(SlidingTiles, SlideWhenAFingerFlicksThemAlsoAfterARest) {
+  Open({"Classic", 1, 5});
+  const AMove move = roll::Solve(LoadLevelAt(Prefs::Current()))->front();
+  const Vec2 from = play.ScreenPlace(TheBoard().GetTile(move.fromPosition)->object);
+  play.PressAt(from);
+  play.Run(1s);
+  play.MoveTo(from + Units(move.toPosition - move.fromPosition) * 14, 0.03s);
+  play.Release();
+  EXPECT_EQ(TheBoard().CurrentMove(), 1);
+}
+
 TEST_F(SlidingTiles, StayWhereTheyCannotGo) {
   Open({"Classic", 0, 30});
   for (const Ref<Tile>& tile : std::vector<Ref<Tile>>(TheBoard().tiles)) {
