@@ -79,7 +79,7 @@ void MainController::OnStart() {
   Pan::instance->Load(record, level);
   WordRegion::instance->Load(record);
   ExtraWord::instance->Load(level);
-  if (level == 0 && Prefs::UnlockedLevel() == 0) {
+  if (level == 0) {
     After(kUntilLesson, [this] {
       const Ref<Dialog> lesson = DialogController::instance->GetDialog(DialogType::HowtoPlay);
       lesson->onDialogClosed.Add(this, [this](const Ref<Dialog>&) {

@@ -136,6 +136,9 @@ TEST_F(LetterWheel, LeadsFromTheHomeScreenToASolvedLevelAndOn) {
   EXPECT_EQ(play.TextOf("Screen/Title"), "Level 2");
 
   Open(0);  // once more
+  play.Run(0.5s);
+  play.Tap("Sheet/Close");  // its lesson comes each time
+  play.Run(0.5s);
   SolveAll();
   play.Run(1.5s);
   EXPECT_EQ(Prefs::UnlockedLevel(), 1);
