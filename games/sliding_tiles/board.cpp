@@ -71,7 +71,6 @@ void Board::UndoMove() {
   if (isLocked_) return;
   const std::optional<AMove> move = moves_.Undo();
   if (!move) return;
-  HideHint();
   GetTile(move->toPosition)->MoveTo(move->fromPosition);
   grid_->Move(*move);
   UpdateTexts();
@@ -82,7 +81,6 @@ void Board::RedoMove() {
   if (isLocked_) return;
   const std::optional<AMove> move = moves_.Redo();
   if (!move) return;
-  HideHint();
   GetTile(move->fromPosition)->MoveTo(move->toPosition);
   grid_->Move(*move);
   UpdateTexts();

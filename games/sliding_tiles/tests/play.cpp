@@ -222,6 +222,10 @@ TEST_F(SlidingTiles, ShowTheirTrackForRubiesOnce) {
   play.PressAt(play.ScreenPlace(TheBoard().tiles[0]->object));
   EXPECT_FALSE(TheBoard().hintRegion->Child(0)->IsActive()) << "a touched tile hides it";
   play.Release();
+  Slide(roll::Solve(LoadLevelAt(Prefs::Current()))->front());
+  play.Tap("Tools/Hint");
+  play.Tap("Tools/Undo");
+  EXPECT_TRUE(TheBoard().hintRegion->Child(0)->IsActive()) << "moves are taken back below it";
 }
 
 TEST_F(SlidingTiles, GoOnNearAPlaceThatDoesntExist) {
