@@ -87,11 +87,12 @@ void ScoreHandler::IncreaseSpecialPoints(int valueToAdd) {
 }
 
 void ScoreLabel::OnCreate() { caption_ = Get<Text>()->text; }
+// The score goes on from what was seen of it last: that of a resumed run counts up, too.
 void ScoreLabel::OnEnable() {
-  ShowAtOnce();
-  if (!startsAtZero) return;
-  shown_ = aim_ = 0;
-  Get<Text>()->text = caption_ + "0";
+  if (startsAtZero) shown_ = aim_ = 0;
+  const bool goesOn = countSeconds > 0 && (startsAtZero || shows == Shows::kScore);
+  if (!goesOn || Value() <= aim_) return ShowAtOnce();
+  Get<Text>()->text = caption_ + Grouped(int64_t(std::ceil(shown_)));
 }
 
 int ScoreLabel::Value() const {

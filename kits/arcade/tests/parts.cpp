@@ -52,22 +52,25 @@ TEST_F(Parts, TheBestScoreFollowsTheScore) {
   EXPECT_EQ(scores->Score(), std::numeric_limits<int>::max());
 }
 
-TEST_F(Parts, AScoreMayCountUpWheneverItIsShown) {
+TEST_F(Parts, AScoreCountsUpFromWhatWasSeenOfIt) {
   Make<ScoreHandler>()->IncreaseScore(100);
   Ref<Object> shown = Object::Create("Score");
+  shown->SetActive(false);
   Ref<Text> text = shown->Add<Text>();
   Ref<ScoreLabel> label = shown->Add<ScoreLabel>();
-  label->startsAtZero = true;
   label->countSeconds = 0.5f;
-  for (int time = 0; time < 2; ++time) {
-    shown->SetActive(false);
+  for (const bool startsAtZero : {false, true}) {
+    label->startsAtZero = startsAtZero;
     shown->SetActive(true);
     EXPECT_EQ(text->text, "0");
     heart.Frames(10);
     EXPECT_EQ(text->text, "34");
     heart.Frames(21);
-    EXPECT_EQ(text->text, "100");
+    shown->SetActive(false);
   }
+  label->startsAtZero = false;
+  shown->SetActive(true);
+  EXPECT_EQ(text->text, "100");
 }
 
 TEST_F(Parts, TimesAsTexts) {
