@@ -6,8 +6,9 @@
 namespace ballhit {
 
 RowObject::ObjectType RowObject::Type() const {
-  std::vector<Ref<RowPart>> parts = object->GetAll<RowPart>();
-  return parts.empty() ? ObjectType::kNone : parts.back()->Type();
+  const std::vector<Ref<RowPart>> parts = object->GetAll<RowPart>();
+  const auto last = std::ranges::max_element(parts, {}, [](const Ref<RowPart>& one) { return one->Type(); });
+  return last == parts.end() ? ObjectType::kNone : (*last)->Type();
 }
 
 void RowObject::DestroySelf() {

@@ -23,7 +23,7 @@ class RowObject : public Component {
   Ref<Row> parentRow;
   bool hasToBeDestroyedAtNextRowMoveDown = false;  // a bonus that serves for the rest of the volley
 
-  ObjectType Type() const;                 // of the last of its parts; also of a template
+  ObjectType Type() const;                 // the last one that it has a part for; also of a template
   void DestroySelf();                      // leaves its row
   bool IsGone() const { return isGone_; }  // what ends with this frame serves nobody any more
   BlockSaveable GetSaveData() const;

@@ -2,6 +2,7 @@
 #include <numeric>
 
 #include "framework/wide_layout.h"
+#include "games/brick_volley/bonuses.h"
 #include "games/brick_volley/tests/player.h"
 #include "hub_services/ads/ads.h"
 
@@ -118,6 +119,7 @@ TEST_F(Player, EveryTenthRowIsDouble) {
 TEST_F(Player, ASceneMayHaveOtherThingsInItsRows) {
   const Ref<RowsGenerator> rows = RowsGenerator::instance;
   rows->brick->Get<Brick>()->life = 7;
+  rows->bounceBonus->Add<Coin>();  // it is a coin, too
   rows->savedObjects = {{Type::kCoin, rows->bounceBonus}};
   StartGame();
   for (const Ref<RowObject>& one : Rows()[0]->rowObjects) {
