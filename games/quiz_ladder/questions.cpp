@@ -29,14 +29,23 @@ void AppendUtf8(std::string& out, unsigned long code) {
 
 std::string DecodedEntity(const std::string& name) {
   static const std::map<std::string, unsigned long> names = [] {
-    std::map<std::string, unsigned long> all{
-        {"quot", '"'},     {"amp", '&'},      {"lt", '<'},       {"gt", '>'},        {"apos", '\''},
-        {"OElig", 0x152},  {"oelig", 0x153},  {"Scaron", 0x160}, {"scaron", 0x161},  {"ndash", 0x2013},
-        {"mdash", 0x2014}, {"lsquo", 0x2018}, {"rsquo", 0x2019}, {"sbquo", 0x201A},  {"ldquo", 0x201C},
-        {"rdquo", 0x201D}, {"bdquo", 0x201E}, {"bull", 0x2022},  {"hellip", 0x2026}, {"prime", 0x2032},
-        {"Prime", 0x2033}, {"euro", 0x20AC},  {"trade", 0x2122}, {"rarr", 0x2192},   {"minus", 0x2212},
-        {"radic", 0x221A}, {"infin", 0x221E}, {"asymp", 0x2248}, {"ne", 0x2260},     {"le", 0x2264},
-        {"ge", 0x2265}};
+    std::map<std::string, unsigned long> all;
+    std::istringstream others(
+        "quot 22 amp 26 apos 27 lt 3C gt 3E OElig 152 oelig 153 Scaron 160 scaron 161 Yuml 178 "
+        "fnof 192 circ 2C6 tilde 2DC thetasym 3D1 upsih 3D2 piv 3D6 ensp 2002 emsp 2003 thinsp 2009 "
+        "zwnj 200C zwj 200D lrm 200E rlm 200F ndash 2013 mdash 2014 lsquo 2018 rsquo 2019 sbquo 201A "
+        "ldquo 201C rdquo 201D bdquo 201E dagger 2020 Dagger 2021 bull 2022 hellip 2026 permil 2030 "
+        "prime 2032 Prime 2033 lsaquo 2039 rsaquo 203A oline 203E frasl 2044 euro 20AC image 2111 "
+        "weierp 2118 real 211C trade 2122 alefsym 2135 larr 2190 uarr 2191 rarr 2192 darr 2193 "
+        "harr 2194 crarr 21B5 lArr 21D0 uArr 21D1 rArr 21D2 dArr 21D3 hArr 21D4 forall 2200 part 2202 "
+        "exist 2203 empty 2205 nabla 2207 isin 2208 notin 2209 ni 220B prod 220F sum 2211 minus 2212 "
+        "lowast 2217 radic 221A prop 221D infin 221E ang 2220 and 2227 or 2228 cap 2229 cup 222A "
+        "int 222B there4 2234 sim 223C cong 2245 asymp 2248 ne 2260 equiv 2261 le 2264 ge 2265 "
+        "sub 2282 sup 2283 nsub 2284 sube 2286 supe 2287 oplus 2295 otimes 2297 perp 22A5 sdot 22C5 "
+        "lceil 2308 rceil 2309 lfloor 230A rfloor 230B lang 2329 rang 232A loz 25CA spades 2660 "
+        "clubs 2663 hearts 2665 diams 2666");
+    others >> std::hex;
+    for (std::string word; others >> word;) others >> all[word];
     auto addRow = [&](unsigned long first, const char* row) {
       std::istringstream words(row);
       for (std::string word; words >> word; ++first) all[word] = first;

@@ -19,10 +19,10 @@ using testing::ElementsAre;
 TEST(Questions, AreReadFromBothForms) {
   const auto json = ReadJsonQuestions(
       R"([{"QID":"7","Сategory":"Arts","Difficulty":"3","Question":"&quot;A&quot; &amp; B&#039;s?",
-    "CORRECT":"caf&eacute;","Wrong Answer1":"&pound;1 &times; &omega;","WrongAnswer2":"&yuml;","Wrong Answer3":"AT&T; 3"}])");
+    "CORRECT":"caf&eacute;","Wrong Answer1":"&pound;1 &times; &omega;","WrongAnswer2":"&yuml; &hearts;","Wrong Answer3":"AT&T; 3"}])");
   ASSERT_EQ(json.size(), 1u);
   EXPECT_EQ(json[0].Question, "\"A\" & B's?");
-  EXPECT_THAT(json[0].Answers(), ElementsAre("café", "£1 × ω", "ÿ", "AT&T; 3"));
+  EXPECT_THAT(json[0].Answers(), ElementsAre("café", "£1 × ω", "ÿ ♥", "AT&T; 3"));
   EXPECT_EQ(json[0].Сategory, "Arts");
 
   const auto csv = ReadCsvQuestions(
