@@ -98,7 +98,7 @@ std::string Trimmed(const std::string& text, std::string_view signs) {
 std::string CleanCell(std::string text) {
   text = Replaced(text, "\"\"", "\"");
   text = Trimmed(text, " ");
-  return text.size() > 1 && text.front() == '"' && text.back() == '"' ? Trimmed(text, "\"") : text;
+  return text.starts_with('"') && text.ends_with('"') ? Trimmed(text, "\"") : text;
 }
 
 std::vector<std::string> Split(const std::string& text, char divider) {

@@ -27,11 +27,11 @@ TEST(Questions, AreReadFromBothForms) {
 
   const auto csv = ReadCsvQuestions(
       "head;a;b;c;d;n;p\n\n\"Wer \"\"ist\"\" das?\"; A "
-      ";B;C;D;3;75\n;A;B;C;D;1;50\nzu;kurz\nLeicht?;A;B;C;D;1;95\n"
+      ";B;C;\"\";3;75\n;A;B;C;D;1;50\nzu;kurz\nLeicht?;A;B;C;D;1;95\n"
       "Schwer?;A;B;C;D;4;5\n");
   ASSERT_EQ(csv.size(), 3u);
   EXPECT_EQ(csv[0].Question, "Wer \"ist\" das?");
-  EXPECT_THAT(csv[0].Answers(), ElementsAre("C", "A", "B", "D"));
+  EXPECT_THAT(csv[0].Answers(), ElementsAre("C", "A", "B", ""));
   EXPECT_THAT((std::vector{csv[0].Difficulty, csv[1].Difficulty, csv[2].Difficulty}),
               ElementsAre("2", "0", "9"));
   EXPECT_EQ(csv[2].QID, "1002");
