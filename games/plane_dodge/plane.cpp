@@ -64,16 +64,24 @@ void Controller::OnFrame() {
 Vec2 Controller::Direction() const { return (stick->Position() - center->Position()).xy(); }
 
 void RedControllerContainer::OnFrame() {
-  if (RedController::IsHeld()) object->Turn(Touches().Pointer().LocalOn(*object.Memory()).AngleDegrees());
+  if (const auto finger = RedController::Finger())
+    object->Turn(finger->LocalOn(*object.Memory()).AngleDegrees());
 }
 
-// A press on a button is none for the stick.
-bool RedController::IsHeld() {
-  const Touch& touch = Touches().Pointer();
-  return Touches().IsDown() && !(touch.pressed && touch.pressed->GetAbove<Control>());
+// The first one, and when it has gone, one that still rests. A press on a button is none for the stick.
+std::optional<Touch> RedController::Finger() {
+  Touch touch = Touches().Pointer();
+  if (Touches().IsDown()) {
+    if (touch.pressed && touch.pressed->GetAbove<Control>()) return {};
+  } else {
+    if (Touches().Fingers().empty()) return {};
+    touch.position = Touches().Fingers().begin()->second;
+  }
+  return touch;
 }
 void RedController::OnFrame() {
-  const float distance = IsHeld() ? Touches().Pointer().LocalOn(*object->Parent().Memory()).Length() : 0;
+  const std::optional<Touch> finger = Finger();
+  const float distance = finger ? finger->LocalOn(*object->Parent().Memory()).Length() : 0;
   object->SetLocalPosition({std::min(distance, maxX), 0});
 }
 

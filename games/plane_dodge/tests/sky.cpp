@@ -30,12 +30,14 @@ TEST_F(Player, SteersThePlaneWithTheStick) {
   Touches().PointerPressed(right, 1);
   play.Run(0.3s);
   EXPECT_NEAR(Angle(), 90, 0.5f) << "another finger doesn't take the stick";
-  Touches().PointerReleased(right, 1);
   play.Release();
+  play.Run(1.2s);
+  EXPECT_NEAR(Angle(), -90, 0.5f) << "until the first one has gone";
+  Touches().PointerReleased(right, 1);
 
   play.Press("Game/Pause");
   play.Run(0.3s);
-  EXPECT_NEAR(Angle(), 90, 0.5f) << "a button is no stick";
+  EXPECT_NEAR(Angle(), -90, 0.5f) << "a button is no stick";
 }
 
 TEST_F(Player, FetchesStarsOneAfterTheOther) {
