@@ -224,6 +224,11 @@ void PausePanel::OnEnable() {
 
 // --- ShopControl ---
 
+void ShopControl::OnCreate() {
+  for (const Ref<Button>& button : {coinButton, videoButton})
+    button->onRefused.Add(this, [this, sound = button->sound] { Play(sound); });
+}
+
 void ShopControl::OnFrame() {
   coinButton->interactable = DataSave().coinCount >= buy3HintPrice;
   videoButton->interactable = kivora::ads::RewardedVideoLoaded();

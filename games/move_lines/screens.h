@@ -91,6 +91,7 @@ class ShopControl : public Component {
   Ref<Button> coinButton, videoButton;
   void BuyHint();
   void WatchForHint();
+  void OnCreate() override;
   void OnFrame() override;
 
  private:

@@ -204,8 +204,10 @@ TEST_F(Lines, SellAHintWhenNoneIsLeft) {
   play.Run(0.6s);
   play.Shot("lines-shop");
   EXPECT_EQ(Manager().State(), GameState::Shopping);
+  const int clicks = play.app().audio->PlayedCount("sounds/key");
   play.Tap("Shop/Sheet/Buy");
   EXPECT_EQ(DataSave().hintCount, 0) << "too few coins";
+  EXPECT_EQ(play.app().audio->PlayedCount("sounds/key"), clicks + 1);
   DataSave().coinCount = 110;
   play.Run(0.1s);
   play.Tap("Shop/Sheet/Buy");
