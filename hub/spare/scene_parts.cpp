@@ -1,8 +1,10 @@
 #include "hub/spare/scene_parts.h"
 
 #include <map>
+#include <optional>
 
 #include "engine/app.h"
+#include "engine/motion/tween.h"
 #include "engine/scene/data.h"
 
 namespace kivora {
@@ -21,18 +23,20 @@ void GravitySet::OnDestroy() {
 }
 
 void LineResetter::Reset() {
-  static const PerApp<std::map<const Field*, Data>> originals;
-  bool isFirst = originals->empty();
+  static const PerApp<std::optional<std::map<const Field*, Data>>> originals;
+  const bool isFirst = !*originals;
+  if (isFirst) originals->emplace();
   for (const Type* type : Types::All()) {
     if (!type->name.starts_with("line.")) continue;
     for (const Field& field : type->fields) {
       if (!field.IsClassWide()) continue;
       Guarded(Join("the original value of ", type->name, ".", field.name), [&] {
-        if (isFirst) (*originals)[&field] = field.Write(nullptr);
-        else if (originals->contains(&field)) field.Read(nullptr, originals->at(&field), nullptr);
+        if (isFirst) (**originals)[&field] = field.Write(nullptr);
+        else if ((*originals)->contains(&field)) field.Read(nullptr, (*originals)->at(&field), nullptr);
       });
     }
   }
+  if (!isFirst) App::Current().tweens->Clear();
 }
 
 REGISTER(CameraAdaptiveScaler);

@@ -32,7 +32,7 @@ class GravitySet : public Component {
 // The class-wide values of the move-the-lines game, which would otherwise remember the last visit.
 class LineResetter : public Component {
  public:
-  void Reset();  // the first time it records them, later it puts them back
+  void Reset();  // the first time it records them, later it puts them back and ends all tweens
 };
 
 }  // namespace kivora

@@ -1,5 +1,6 @@
 #include "hub/catalogue/display.h"
 
+#include "engine/motion/tween.h"
 #include "hub/spare/scene_parts.h"
 #include "hub/tests/trial.h"
 
@@ -74,10 +75,13 @@ TEST(Display, TheLinesGameForgetsItsLastVisit) {
   Trial trial;
   line::Level::solved = 4;
   Ref<LineResetter> resetter = Object::Create("Resetter")->Add<LineResetter>();
+  const TweenRef move = Tween::Pause(resetter, 1);
   resetter->Reset();
+  EXPECT_TRUE(move->IsRunning());
   line::Level::solved = 9;
   resetter->Reset();
   EXPECT_EQ(*line::Level::solved, 4);
+  EXPECT_FALSE(move->IsRunning());
 }
 
 }  // namespace
