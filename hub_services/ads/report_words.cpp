@@ -29,6 +29,7 @@ std::string CustomPart() {
 }  // namespace
 
 void Placements::RetrievePlacements() {
+  Remote().onUpdated.Remove(RetrievePlacements);  // a later update changes nothing
   if (Remote().isUpdated) return Set(Remote().GetValue(kRemoteKey, std::string()));
   Remote().onUpdated.Add(RetrievePlacements);
 }

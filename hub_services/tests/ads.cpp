@@ -5,6 +5,7 @@
 #include "engine/tests/heart.h"
 #include "hub_services/ads/ad_networks_manager.h"
 #include "hub_services/ads/ads_on_resume_controller.h"
+#include "hub_services/ads/report_words.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "hub_services/analytics/remote_values.h"
 #include "hub_services/spare/ad_networks_simple.h"
@@ -254,6 +255,17 @@ TEST_F(Ads, InterruptTenGameOversOnlyAsOftenAsTheirRuleAllows) {
   EXPECT_FALSE(Interstitial().IsShowAllowed());
   Run(16);
   EXPECT_TRUE(Interstitial().IsShowAllowed());
+}
+
+TEST_F(Ads, CarryTheWordOfTheFirstRemoteValues) {
+  Start();
+  EXPECT_EQ(Placements::Get(), "max_placement_invalid");
+  Remote().isUpdated = true;
+  for (const char* word : {"first", "second"}) {
+    Remote().fetched["max_placement"] = word;
+    Remote().onUpdated();
+    EXPECT_EQ(Placements::Get(), "first");
+  }
 }
 
 TEST_F(Ads, EverythingElseWaitsBehindThemWhicheverNetworkBringsThem) {
