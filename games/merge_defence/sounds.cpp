@@ -44,12 +44,12 @@ void SoundManager::PlayMusic(MusicId id, bool IsReset, bool IsLoop) {
   }
   if (tracks.empty()) return;
   const Ref<Clip>& track = AnyOf(tracks);
-  const bool isPlaying = music_ == track;
+  Ref<AudioSource> source = Get<AudioSource>();
+  const bool isPlaying = music_ == track || (source && source->clip == track && source->IsPlaying());
   if (isPlaying && !IsReset) return;
   music_ = IsLoop ? track : nullptr;
   if (!isMusicOn_) return;
   if (IsLoop && !isPlaying) return App::Current().audio->PlayMusic(music_, kMusicVolume);
-  Ref<AudioSource> source = Get<AudioSource>();
   if (!source) source = Add<AudioSource>();
   source->isMusic = true;
   source->loops = IsLoop;

@@ -91,6 +91,7 @@ TEST(MergeDefenceSpare, MusicMayPlayOnceAndBeginAnew) {
   me.play.Run(1s);
   const Ref<AudioSource> source = sounds->Get<AudioSource>();
   EXPECT_TRUE(source->IsPlaying());
+  sounds->PlayMusic(MusicId::Background, false, false);  // no new beginning
   me.play.Run(std::chrono::duration<double>(source->clip->seconds));
   EXPECT_FALSE(source->IsPlaying());
   sounds->PlayMusic(MusicId::Background);
