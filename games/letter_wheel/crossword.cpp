@@ -199,9 +199,10 @@ void WordRegion::PickBoxClick() {
   constexpr float kSeconds = 2;
   Sound::instance->PlayButton();
   if (MainController::Current()->isGameComplete) return;
-  if (Prefs::PaidBox() == 0) {
+  if (!enablePickBox_) {
     if (!Prefs::PayBox(ConfigController::Config().pickBoxCost))
       return Toast::instance->ShowMessage("You don't have enough rubies", kSeconds);
+    enablePickBox_ = true;
     ShowRings(true);
   }
   Toast::instance->ShowMessage("Tap on a box to open it", kSeconds);
@@ -209,7 +210,8 @@ void WordRegion::PickBoxClick() {
 }
 
 void WordRegion::OnCellClick(const Ref<Cell>& one) {
-  if (Prefs::PaidBox() == 0 || one->IsShown) return;
+  if (!enablePickBox_ || one->IsShown) return;
+  enablePickBox_ = false;
   Sound::instance->PlayButton();
   Prefs::SetPaidBox(0);
   ShowRings(false);

@@ -64,6 +64,7 @@ class WordRegion : public framework::OneOfScene<WordRegion> {
 
   std::vector<std::string> validWords_;
   std::map<Position, Ref<Cell>> cells_;
+  bool enablePickBox_ = false;  // a tap opens a cell
 };
 
 }  // namespace words

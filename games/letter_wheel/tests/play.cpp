@@ -260,6 +260,13 @@ TEST_F(LetterWheel, GivesLettersForRubies) {
   play.Tap(chosen->object);
   EXPECT_TRUE(chosen->IsShown);
   EXPECT_EQ(play.app().audio->PlayedCount("sounds/key"), clicks + 1) << "it is heard to open";
+  play.Get<ConfigController>()->config.pickBoxCost = 0;
+  const Ref<Cell> another = Region().lines.back().cells.front();
+  EXPECT_FALSE(another->IsShown);
+  play.Run(0.5s);
+  play.Tap("Bottom/Pick");
+  play.Tap(another->object);
+  EXPECT_TRUE(another->IsShown) << "a box may cost nothing";
   while (!MainController::Current()->isGameComplete) play.Tap("Bottom/Hint");
   EXPECT_EQ(Shown(), 3) << "letters alone can solve a level";
   EXPECT_EQ(Prefs::UnlockedLevel(), 6);
