@@ -172,7 +172,7 @@ void Arrow::Hit(bool isCaught) {
   if (isCaught) obstacleHit->CheckScorePoint();
   obstacleHit->SpawnSpecialArrowParticle();
   obstacleHit->hitByKeeper = true;
-  obstacle->arrowTrail->isEmitting = false;
+  if (obstacle->arrowTrail) obstacle->arrowTrail->isEmitting = false;
   sprite->SetEnabled(false);
   After(kRest, [this] { obstacle->GoHome(); });
 }

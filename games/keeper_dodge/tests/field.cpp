@@ -113,6 +113,7 @@ TEST_F(Player, CatchesArrowsWithTheRingAndIsHitThroughTheGap) {
   for (const Case& one : {Case{{0, -2}, 1, false}, Case{{0, 2}, 0, true}}) {
     keeper->SetAngle(0);  // the gap is above
     const int before = Score();
+    if (one.hits) ObstacleSpawner::instance->Pool(ObstacleKind::kArrow)[0]->arrowTrail = nullptr;  // it may
     Ref<Obstacle> arrow = Put(ObstacleKind::kArrow, Place() + one.from);
     play.Run(1.2s);
     EXPECT_EQ(Score() - before, one.points);
