@@ -68,6 +68,7 @@ void MissionManager::Count(MissionId id) {
   if (GetTier(id).Level < 0 || IsCompleted(id)) return;
   player->MissionId.Set(int(id), GetQuantity(id) + 1);
   PostActionEvent(ActionID::UpdateMissionValue, int(id));
+  if (IsEnable()) Refresh();
   if (!IsCompleted(id)) return;
   PostActionEvent(ActionID::RefreshUICompleteMission);
   if (auto messages = MessageManager::InstanceAwake()) {

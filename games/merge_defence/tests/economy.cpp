@@ -205,6 +205,8 @@ TEST_F(Economy, MissionsFillAreClaimedAndBeginAnewEachDay) {
   EXPECT_EQ(missions->GetQuantity(MissionId::TapOnBox), target);
   Open("Missions");
   play.Shot("merge_defence/missions");
+  PostMissionEvent(MissionId::Merge);
+  EXPECT_TRUE(missions->list->Child(1)->Get<MissionItems>()->quantity->text.starts_with("1/"));
   play.Tap(missions->list->Child(1));
   EXPECT_TRUE(play.IsVisible("Messages/Toast")) << "it is not finished";
   play.Tap("Claim");
