@@ -110,18 +110,19 @@ Ref<Sprite> PriceIcon(CurrencyId currency) {
   if (currency == CurrencyId::Ads) return Picture("common/icons/video");
   return currency == CurrencyId::Lock ? Picture("common/icons/lock") : Icon("currency", currency);
 }
-}  // namespace
 
-void ShopManager::Pay(Amount cost, CurrencyId currency, void (ShopManager::*then)()) {
+template <class Shop>
+void Pay(Shop* shop, Amount cost, CurrencyId currency, void (Shop::*deliver)()) {
   auto app = ApplicationManager::InstanceAwake();
   if (currency == CurrencyId::Ads) {
-    return WatchVideo([self = Ref(this), then] {
-      if (self) std::invoke(then, *self);
+    return WatchVideo([shop = Ref(shop), deliver] {
+      if (shop) std::invoke(deliver, *shop);
     });
   }
   if (!app->IsMinusCurrency(cost, currency)) return app->AlertNotEnoughCurrency(currency);
-  std::invoke(then, this);
+  std::invoke(deliver, shop);
 }
+}  // namespace
 
 void ShopManager::Refresh() {
   const GameData& data = GameData::Instance();
@@ -172,7 +173,7 @@ void ShopManager::InteractBuyItems() {
   if (!IsUnlocked()) return;
   if (!GameManager::InstanceAwake()->IsFreeIndexGrid())
     return ShowMessage(Say("Text_description_no_more_park"));
-  Pay(Price(), Currency(), &ShopManager::Deliver);
+  Pay(this, Price(), Currency(), &ShopManager::Deliver);
 }
 
 void ShopManager::Deliver() {
@@ -187,7 +188,7 @@ void ShopManager::Deliver() {
 }
 
 void ShopManager::InteractUpgradeItems() {
-  if (IsUnlocked()) Pay(Prices::OfUpgrade(level_), currency_id, &ShopManager::Upgrade);
+  if (IsUnlocked()) Pay(this, Prices::OfUpgrade(level_), currency_id, &ShopManager::Upgrade);
 }
 
 void ShopManager::Upgrade() {
@@ -278,15 +279,7 @@ void UIEquipmentView::Refresh() {
 void UIEquipmentView::InteractUpgrade() {
   auto app = ApplicationManager::InstanceAwake();
   if (IsMaxed() || app->AlertLevelRequire(equipment_->UpgradeFromLevel)) return;
-  if (equipment_->CurrencyId == CurrencyId::Ads) {
-    return WatchVideo([self = Ref(this)] {
-      if (self) self->Upgrade();
-    });
-  }
-  if (!app->IsMinusCurrency(Prices::OfEquipment(*equipment_), equipment_->CurrencyId)) {
-    return app->AlertNotEnoughCurrency(equipment_->CurrencyId);
-  }
-  Upgrade();
+  Pay(this, Prices::OfEquipment(*equipment_), equipment_->CurrencyId, &UIEquipmentView::Upgrade);
 }
 
 void UIEquipmentView::Upgrade() {

@@ -57,7 +57,6 @@ class ShopManager : public Panel<ShopManager> {
   bool IsUnlocked() const { return level_ <= player->LastLevelUnlocked; }
   CurrencyId Currency() const;
   Amount Price() const;
-  void Pay(Amount cost, CurrencyId currency, void (ShopManager::*then)());
   void Deliver();
   void Upgrade();
   int level_ = 1, last_level_buying_ = 0;  // the last one that was bought for coins
