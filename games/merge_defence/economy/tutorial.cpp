@@ -1,6 +1,5 @@
 #include "games/merge_defence/economy/tutorial.h"
 
-#include <iterator>
 #include <sstream>
 
 #include "games/merge_defence/battle/enemies.h"
@@ -57,8 +56,7 @@ Routine TutorialManager::HowToPlayGame() {
     player->Coins = Amount();  // who begins anew gets no more than the first time
     GiveFirstCoins();
   }
-  std::vector<std::string> welcome{"Text_description_welcome_racer", "Text_description_racing"};
-  co_await Speak(welcome);
+  co_await Speak("Text_description_welcome_racer Text_description_racing");
   co_await HowToTouchBox(Mode::kLesson);
   co_await HowToTouchBox(Mode::kLesson);
   co_await HowToMerge(Mode::kLesson);
@@ -193,17 +191,16 @@ Routine TutorialManager::HowToBuy(Lesson lesson) {
 
 void TutorialManager::ExecuteMessage(const std::string& texts) {
   const bool isBusy = _TutorialId == TutorialId::HowToPlayGame || (message_ && message_->IsRunning());
-  std::istringstream names(texts);
-  if (!isBusy) message_ = Run(Message({std::istream_iterator<std::string>(names), {}}));
+  if (!isBusy) message_ = Run(Message(texts));
 }
 
-Routine TutorialManager::Message(std::vector<std::string> texts) {
+Routine TutorialManager::Message(std::string texts) {
   Lock(true, true);
-  co_await Speak(texts);
+  co_await Speak(texts.c_str());
   Lock(false, false);
 }
 
-Routine TutorialManager::Speak(std::vector<std::string> texts) {
+Routine TutorialManager::Speak(const char* texts) {
   constexpr float kFade = Durations::DurationFade, kScale = Durations::DurationScale;
   constexpr double kMouth = 0.14, kLooksOn = 1;
   co_await Calm();
@@ -217,8 +214,9 @@ Routine TutorialManager::Speak(std::vector<std::string> texts) {
   Tween::ScaleTo(character, 1, kScale)->With(Ease::kOutBack);
   const double speaks = Time().now + kLooksOn;  // or when it is touched
   co_await Until([speaks] { return Time().now >= speaks || Touches().WentDown(); });
-  for (const std::string& key : texts) {
-    _TextMessageDisplay->text = Say(key);
+  std::istringstream names(texts);
+  for (std::string name; names >> name;) {
+    _TextMessageDisplay->text = Say(name);
     PlayAudioSound(SoundId::ItemTouchTalk);
     Tween::FadeTo(speech, 1, kScale);
     for (int i = 0; i < 4; ++i) {

@@ -47,9 +47,8 @@ class TutorialManager : public Singleton<TutorialManager> {
   Routine HowToBuy(Lesson lesson);
   static Lesson UpgradeLesson();
   static Lesson SpeedUpLesson();
-  Routine Speak(std::vector<std::string> texts);
-  Routine Speak(const char* text) { return Speak(std::vector<std::string>{text}); }
-  Routine Message(std::vector<std::string> texts);
+  Routine Speak(const char* texts);
+  Routine Message(std::string texts);
   void Hint();
   Routine Calm();  // until no panel is open
   Routine Tap();
