@@ -130,6 +130,12 @@ std::string AmountText(std::string_view before, Amount amount, int decimals) {
 std::string AppendFromUnit(Amount amount, int decimals) { return AmountText("", amount, decimals); }
 std::string AppendFromCashUnit(Amount amount, int decimals) { return AmountText("$", amount, decimals); }
 
+void GiveCoins(Amount coins) {
+  player->Coins.AddValue(coins);
+  player->Coins.Save();
+  PostActionEvent(ActionID::RefreshUICoins);
+}
+
 void WatchVideo(std::function<void()> onWatched) {
   if (!kivora::ads::RewardedVideoLoaded()) return ShowMessage(Say("Text_description_no_more_ads"));
   kivora::ads::ShowCountedRewardedVideo([onWatched = std::move(onWatched)](bool watched) {

@@ -73,11 +73,7 @@ void GameManager::OnPause(bool paused) {
 
 void GameManager::FxEarnCoin(Amount coins, Vec2 from) {
   auto effects = GameActionManager::InstanceAwake();
-  if (!effects) {
-    player->Coins.AddValue(coins);
-    player->Coins.Save();
-    return PostActionEvent(ActionID::RefreshUICoins);
-  }
+  if (!effects) return GiveCoins(coins);
   effects->InstanceFxCoins(from, coins);
   ShowText(PoolId::FxUIRaiseGold, from, "+" + AppendFromUnit(coins));
 }

@@ -10,16 +10,7 @@
 
 namespace cardefender {
 
-namespace {
-// Enough for the purchases that are taught.
-constexpr Amount kFirstCoins{1000};
-
-void GiveFirstCoins() {
-  player->Coins.AddValue(kFirstCoins);
-  player->Coins.Save();
-  PostActionEvent(ActionID::RefreshUICoins);
-}
-}  // namespace
+constexpr Amount kFirstCoins{1000};  // enough for the purchases that are taught
 
 void TutorialManager::ExecuteTutorial(TutorialId id) {
   if (id == _TutorialId || _TutorialId == TutorialId::HowToPlayGame) return;
@@ -54,7 +45,7 @@ Routine TutorialManager::HowToPlayGame() {
   Lock(true, true);
   if (player->Coins < kFirstCoins) {
     player->Coins = Amount();  // who begins anew gets no more than the first time
-    GiveFirstCoins();
+    GiveCoins(kFirstCoins);
   }
   co_await Speak("Text_description_welcome_racer Text_description_racing");
   co_await HowToTouchBox(Mode::kLesson);
@@ -75,7 +66,7 @@ TutorialManager::Lesson TutorialManager::UpgradeLesson() {
   return {[] { return UIGameManager::InstanceAwake()->GetPositionShopButton(); },
           [] { return ShopManager::InstanceAwake()->IsEnable(); },
           [] {
-            if (player->Coins < kFirstCoins) GiveFirstCoins();
+            if (player->Coins < kFirstCoins) GiveCoins(kFirstCoins);
           },
           [] { return ShopManager::InstanceAwake()->GetPositionUpgradeItems(); }};
 }

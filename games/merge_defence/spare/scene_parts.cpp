@@ -17,11 +17,7 @@ void CollisionsSaver::OnDestroy() {
   Singleton::OnDestroy();
 }
 
-void Gifts::AddGold(double value, int unit) {
-  player->Coins.AddValue({value, unit});
-  player->Coins.Save();
-  PostActionEvent(ActionID::RefreshUICoins);
-}
+void Gifts::AddGold(double value, int unit) { GiveCoins({value, unit}); }
 void Gifts::LevelUp() { GameActionManager::InstanceAwake()->LevelUp(); }
 void Gifts::AddMultiRewardCoins(int seconds) {
   BoostClock::InstanceAwake()->Add(BoostKind::MultiRewardCoins, seconds);
