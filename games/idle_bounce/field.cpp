@@ -129,7 +129,7 @@ std::vector<Ref<Circle>> GameFieldController::Alive() const {
 Vec2 GameFieldController::PlaceForBall() const {
   constexpr float kEnough = 0.7f, kStep = 0.2f;
   const std::vector<Ref<Circle>> alive = Alive();
-  const float radius = CircleSize();
+  const float radius = CircleRadius();
   const auto roomAt = [&](Vec2 place) {
     const Vec2 aside = place - center;
     float room = std::min(size.x / 2 - std::abs(aside.x), size.y / 2 - std::abs(aside.y));
@@ -148,7 +148,7 @@ Vec2 GameFieldController::PlaceForBall() const {
   return best;
 }
 
-float GameFieldController::CircleSize() const {
+float GameFieldController::CircleRadius() const {
   return circleTemplate->Get<CircleCollider>()->radius * circleTemplate->LocalScale().x;
 }
 
@@ -193,7 +193,7 @@ void GameFieldController::GenerateCirclesRadial(int count) {
   std::vector<Vec2> places;
   for (const Ref<Circle>& one : circlesList_) places.push_back(one->Place());
   const size_t first = places.size(), all = first + size_t(count);
-  const float apart = CircleSize() + circleOffset, border = CircleSize() + borderOffset;
+  const float apart = CircleRadius() + circleOffset, border = CircleRadius() + borderOffset;
   const Vec2 most = size / 2 - Vec2{border, border};
   const auto jitter = [this] { return Dice().Float(-circleSpawnRandomOffset, circleSpawnRandomOffset); };
   for (int tries = 0; tries < kMostTries && places.size() < all; ++tries) {
@@ -220,7 +220,7 @@ void GameFieldController::GenerateCirclesSquare(int count) {
   for (int row = 0; row < rows; ++row) {
     const int inRow = count / rows + (row < count % rows);
     const Vec2 cell{size.x / float(inRow), size.y / float(rows)},
-        room = cell / 2 - Vec2{CircleSize(), CircleSize()};
+        room = cell / 2 - Vec2{CircleRadius(), CircleRadius()};
     for (int column = 0; column < inRow; ++column) {
       const Vec2 middle{cell.x * (float(column) + 0.5f) - size.x / 2,
                         size.y / 2 - cell.y * (float(row) + 0.5f)};
@@ -290,7 +290,7 @@ std::vector<Hit> GameFieldController::HitsAround(const Ref<Circle>& circle, Vec2
   std::vector<Hit> hits{{circle, damage}};
   for (const Ref<Circle>& other : Alive()) {
     const float distance = (other->Place() - point).Length();
-    if (other == circle || distance > range + CircleSize()) continue;
+    if (other == circle || distance > range + CircleRadius()) continue;
     hits.push_back({other, std::max(kLeast, damage * kPart * double(1 - distance / range))});
   }
   return hits;

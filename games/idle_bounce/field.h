@@ -93,7 +93,7 @@ class GameFieldController : public Latest<GameFieldController> {
   void OnDestroy() override;
 
  private:
-  float CircleSize() const;  // from its middle
+  float CircleRadius() const;
   Ref<Circle> SpawnCircle(Vec2 point);
   void CheckFirstStart();
   void GenerateCircles();
