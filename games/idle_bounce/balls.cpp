@@ -40,11 +40,10 @@ void Upgradeable::AddLevel() {
 }
 
 void Upgradeable::Upgrade(int up) {
-  const Ref<GameFieldController> field = GameFieldController::instance;
-  const bool startsAnew = up > 0 && isNewStart() && !field->isResetInProgress();
+  const bool startsAnew = up > 0 && isNewStart();
   level_ = std::max(0, level_ + up);
   Changed();
-  if (startsAnew) field->ResetPlay();
+  if (startsAnew) GameFieldController::instance->ResetPlay();
 }
 
 void Upgradeable::ResetStats() {

@@ -346,7 +346,7 @@ void GameFieldController::CountCollection() {
 // --- A new start ---
 
 void GameFieldController::ResetPlay() {
-  isResetInProgress_ = true;
+  if (std::exchange(isResetInProgress_, true)) return;
   onReset(true);
   const Ref<CurrencyController> money = CurrencyController::instance;
   money->income.Consume(money->income.count());
