@@ -386,11 +386,11 @@ void InputController::OnFrame() {
   if (Touches().WentDown() && !Touches().IsOverUi()) Tap(Touches().Pointer().position, true);
   // While one finger slides, the stage tells of no other that comes down.
   const bool isUntold = !Touches().WentDown() && Touches().IsDown() && Touches().IsDrag();
-  const std::map<int64_t, Vec2> before = std::exchange(resting_, Touches().Fingers());
-  for (const auto& [finger, place] : resting_) {
+  const std::map<int64_t, Vec2> before = std::exchange(fingers_, Touches().Fingers());
+  for (const auto& [finger, place] : fingers_) {
     const auto last = before.find(finger);
-    const bool isFresh = last == before.end(), slides = !isFresh && last->second != place;
-    if (isFresh ? !isUntold : slides && finger != Input::kMouse) continue;
+    const bool isFresh = last == before.end();
+    if (isFresh ? !isUntold : last->second != place && finger != Input::kMouse) continue;
     const std::vector<Screen::Hit> hits = App::Current().screen->HitsAt(place);
     if (std::ranges::none_of(hits, &Screen::Hit::isUi)) Tap(place, isFresh);
   }

@@ -112,8 +112,8 @@ class GameFieldController : public Latest<GameFieldController> {
   bool isResetInProgress_ = false;
 };
 
-// Taps reach the circle under each finger, again and again while it rests there. Boosted, they come quicker
-// and reach its neighbours, too.
+// Taps reach the circle under each finger, again and again while it rests there; the mouse may also move.
+// Boosted, they come quicker and reach its neighbours, too.
 class InputController : public Latest<InputController> {
  public:
   float touchDelay = 0.2f;  // seconds between the hits of a held finger
@@ -122,7 +122,7 @@ class InputController : public Latest<InputController> {
 
  private:
   void Tap(Vec2 screen, bool isFresh);
-  std::map<int64_t, Vec2> resting_;  // fingers, in the last frame
+  std::map<int64_t, Vec2> fingers_;  // that were down in the last frame, and where
 };
 
 }  // namespace duzovovav
