@@ -75,12 +75,12 @@ std::vector<std::string> ShopHandler::GetBoughtItemsNames() {
 }
 
 void ShopHandler::OnStart() {
-  if (skins.size() == 1)  // there is nothing to choose
+  if (skins.size() == 1) {  // there is nothing to choose
     InitPlayerWithSkin({skins[0]->ShortName(), 0, skins[0], false});
-  for (size_t i = 0; i < skins.size() && skins.size() >= 2; ++i)
-    Offer(skins[i], defaultSkinCost * (i < 4 ? 1 : i < 13 ? 2 : 3), i == 0, tile->Copy(tileContainer));
-  const Ref<Object>& looks = ShopBallsContainer::instance->object;
-  if (looks->ChildCount() > 0) shopItemToUse = looks->Child(0)->Get<ShopItem>();
+  } else {
+    for (size_t i = 0; i < skins.size(); ++i)
+      Offer(skins[i], defaultSkinCost * (i < 4 ? 1 : i < 13 ? 2 : 3), i == 0, tile->Copy(tileContainer));
+  }
   ReApplySkin();
 }
 
