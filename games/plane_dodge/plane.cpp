@@ -71,12 +71,10 @@ void RedControllerContainer::OnFrame() {
 // The first one, and when it has gone, one that still rests. A press on a button is none for the stick.
 std::optional<Touch> RedController::Finger() {
   Touch touch = Touches().Pointer();
-  if (Touches().IsDown()) {
-    if (touch.pressed && touch.pressed->GetAbove<Control>()) return {};
-  } else {
-    if (Touches().Fingers().empty()) return {};
-    touch.position = Touches().Fingers().begin()->second;
-  }
+  if (touch.pressed && touch.pressed->GetAbove<Control>()) return {};
+  if (Touches().IsDown()) return touch;
+  if (Touches().Fingers().empty()) return {};
+  touch.position = Touches().Fingers().begin()->second;
   return touch;
 }
 void RedController::OnFrame() {
