@@ -27,45 +27,41 @@ void AppendUtf8(std::string& out, unsigned long code) {
             char(0x80 | (code & 63))};
 }
 
+// The signs that have a name. A number says where those behind it begin.
+constexpr const char* kNamedSigns =
+    "22: quot 26: amp apos 3C: lt 3E: gt A0: nbsp iexcl cent pound curren yen brvbar sect uml copy ordf "
+    "laquo not shy reg macr deg plusmn sup2 sup3 acute micro para middot cedil sup1 ordm raquo frac14 "
+    "frac12 frac34 iquest Agrave Aacute Acirc Atilde Auml Aring AElig Ccedil Egrave Eacute Ecirc Euml "
+    "Igrave Iacute Icirc Iuml ETH Ntilde Ograve Oacute Ocirc Otilde Ouml times Oslash Ugrave Uacute Ucirc "
+    "Uuml Yacute THORN szlig agrave aacute acirc atilde auml aring aelig ccedil egrave eacute ecirc euml "
+    "igrave iacute icirc iuml eth ntilde ograve oacute ocirc otilde ouml divide oslash ugrave uacute "
+    "ucirc uuml yacute thorn yuml 152: OElig oelig 160: Scaron scaron 178: Yuml 192: fnof 2C6: circ 2DC: "
+    "tilde 391: Alpha Beta Gamma Delta Epsilon Zeta Eta Theta Iota Kappa Lambda Mu Nu Xi Omicron Pi Rho "
+    "3A3: Sigma Tau Upsilon Phi Chi Psi Omega 3B1: alpha beta gamma delta epsilon zeta eta theta iota "
+    "kappa lambda mu nu xi omicron pi rho sigmaf sigma tau upsilon phi chi psi omega 3D1: thetasym upsih "
+    "3D6: piv 2002: ensp emsp 2009: thinsp 200C: zwnj zwj lrm rlm 2013: ndash mdash 2018: lsquo rsquo "
+    "sbquo 201C: ldquo rdquo bdquo 2020: dagger Dagger bull 2026: hellip 2030: permil 2032: prime Prime "
+    "2039: lsaquo rsaquo 203E: oline 2044: frasl 20AC: euro 2111: image 2118: weierp 211C: real 2122: "
+    "trade 2135: alefsym 2190: larr uarr rarr darr harr 21B5: crarr 21D0: lArr uArr rArr dArr hArr 2200: "
+    "forall 2202: part exist 2205: empty 2207: nabla isin notin 220B: ni 220F: prod 2211: sum minus 2217: "
+    "lowast 221A: radic 221D: prop infin 2220: ang 2227: and or cap cup int 2234: there4 223C: sim 2245: "
+    "cong 2248: asymp 2260: ne equiv 2264: le ge 2282: sub sup nsub 2286: sube supe 2295: oplus 2297: "
+    "otimes 22A5: perp 22C5: sdot 2308: lceil rceil lfloor rfloor 2329: lang rang 25CA: loz 2660: spades "
+    "2663: clubs 2665: hearts diams";
+
+std::map<std::string, unsigned long> CodesByName() {
+  std::map<std::string, unsigned long> codes;
+  std::istringstream words(kNamedSigns);
+  unsigned long next = 0;
+  for (std::string word; words >> word;) {
+    if (word.ends_with(':')) next = std::stoul(word, nullptr, 16);
+    else codes[word] = next++;
+  }
+  return codes;
+}
+
 std::string DecodedEntity(const std::string& name) {
-  static const std::map<std::string, unsigned long> names = [] {
-    std::map<std::string, unsigned long> all;
-    std::istringstream others(
-        "quot 22 amp 26 apos 27 lt 3C gt 3E OElig 152 oelig 153 Scaron 160 scaron 161 Yuml 178 "
-        "fnof 192 circ 2C6 tilde 2DC thetasym 3D1 upsih 3D2 piv 3D6 ensp 2002 emsp 2003 thinsp 2009 "
-        "zwnj 200C zwj 200D lrm 200E rlm 200F ndash 2013 mdash 2014 lsquo 2018 rsquo 2019 sbquo 201A "
-        "ldquo 201C rdquo 201D bdquo 201E dagger 2020 Dagger 2021 bull 2022 hellip 2026 permil 2030 "
-        "prime 2032 Prime 2033 lsaquo 2039 rsaquo 203A oline 203E frasl 2044 euro 20AC image 2111 "
-        "weierp 2118 real 211C trade 2122 alefsym 2135 larr 2190 uarr 2191 rarr 2192 darr 2193 "
-        "harr 2194 crarr 21B5 lArr 21D0 uArr 21D1 rArr 21D2 dArr 21D3 hArr 21D4 forall 2200 part 2202 "
-        "exist 2203 empty 2205 nabla 2207 isin 2208 notin 2209 ni 220B prod 220F sum 2211 minus 2212 "
-        "lowast 2217 radic 221A prop 221D infin 221E ang 2220 and 2227 or 2228 cap 2229 cup 222A "
-        "int 222B there4 2234 sim 223C cong 2245 asymp 2248 ne 2260 equiv 2261 le 2264 ge 2265 "
-        "sub 2282 sup 2283 nsub 2284 sube 2286 supe 2287 oplus 2295 otimes 2297 perp 22A5 sdot 22C5 "
-        "lceil 2308 rceil 2309 lfloor 230A rfloor 230B lang 2329 rang 232A loz 25CA spades 2660 "
-        "clubs 2663 hearts 2665 diams 2666");
-    others >> std::hex;
-    for (std::string word; others >> word;) others >> all[word];
-    auto addRow = [&](unsigned long first, const char* row) {
-      std::istringstream words(row);
-      for (std::string word; words >> word; ++first) all[word] = first;
-    };
-    addRow(
-        0xA0,
-        "nbsp iexcl cent pound curren yen brvbar sect uml copy ordf laquo not shy reg macr deg plusmn sup2 "
-        "sup3 acute micro para middot cedil sup1 ordm raquo frac14 frac12 frac34 iquest Agrave Aacute Acirc "
-        "Atilde Auml Aring AElig Ccedil Egrave Eacute Ecirc Euml Igrave Iacute Icirc Iuml ETH Ntilde Ograve "
-        "Oacute Ocirc Otilde Ouml times Oslash Ugrave Uacute Ucirc Uuml Yacute THORN szlig agrave aacute "
-        "acirc atilde auml aring aelig ccedil egrave eacute ecirc euml igrave iacute icirc iuml eth ntilde "
-        "ograve oacute ocirc otilde ouml divide oslash ugrave uacute ucirc uuml yacute thorn yuml");
-    addRow(0x391, "Alpha Beta Gamma Delta Epsilon Zeta Eta Theta Iota Kappa Lambda Mu Nu Xi Omicron Pi Rho");
-    addRow(0x3A3, "Sigma Tau Upsilon Phi Chi Psi Omega");
-    addRow(0x3B1,
-           "alpha beta gamma delta epsilon zeta eta theta iota kappa lambda mu nu xi omicron pi rho sigmaf "
-           "sigma "
-           "tau upsilon phi chi psi omega");
-    return all;
-  }();
+  static const std::map<std::string, unsigned long> names = CodesByName();
   unsigned long code = 0;
   if (name.size() > 1 && name[0] == '#') {
     const bool isHex = name[1] == 'x' || name[1] == 'X';
