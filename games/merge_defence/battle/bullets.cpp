@@ -58,8 +58,7 @@ void BulletsBehaviour::Init(const BulletsData& bullet, int upgrades, Vec2 positi
 }
 
 bool BulletsBehaviour::IUpdate() {
-  constexpr float kHighest = 11;
-  constexpr Rect kSeen{-2 * kHighest, -kHighest, 4 * kHighest, 2 * kHighest};
+  constexpr Rect kSeen{-22, -11, 44, 22};
   Ref<EnemyBehaviour> hit;
   float nearest = 1;
   for (const Ref<EnemyBehaviour>& enemy : AllEnemies()) {
