@@ -48,7 +48,7 @@ void ExtraWord::ShowMessage() {
 void ExtraWord::Fly(const std::string& word) {
   constexpr float kApart = 0.05f, kSeconds = 0.4f, kFrom = 0.8f, kTo = 0.4f, kSideways = 0.4f;
   const Vec3 start = beginPoint->Position(), end = jar->object->Position();
-  const std::vector<std::string> letters = Letters(word);
+  const Word letters = Letters(word);
   for (size_t i = 0; i < letters.size(); ++i) {
     const float delay = kApart * float(letters.size() - 1 - i);  // the last letter leaves first
     Ref<Object> flying = letter->CopyAt(start, object->Parent());

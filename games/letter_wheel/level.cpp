@@ -32,8 +32,8 @@ bool CanBeSpelled(const std::string& word, std::string letters) {
 
 std::string Upper(std::string text) { return engine::UpperCase(text); }
 
-std::vector<std::string> Letters(std::string_view word) {
-  std::vector<std::string> letters;
+Word Letters(std::string_view word) {
+  Word letters;
   for (char byte : word) {
     const bool goesOn = (byte & 0xC0) == 0x80;
     if (!goesOn || letters.empty()) letters.emplace_back();

@@ -17,7 +17,8 @@ struct GameLevel {
 GameLevel ReadLevel(std::string_view text);
 
 std::string Upper(std::string text);
+using Word = std::vector<std::string>;  // its letters
 // Of any alphabet: one letter may take several bytes. Those beyond a to z stand in levels as they are shown.
-std::vector<std::string> Letters(std::string_view word);
+Word Letters(std::string_view word);
 
 }  // namespace words

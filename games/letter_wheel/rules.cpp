@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <limits>
 
-#include "games/letter_wheel/level.h"
-
 namespace words {
 
 void CrosswordGenerator::SetWords(const std::vector<std::string>& newWords) {

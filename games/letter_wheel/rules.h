@@ -3,8 +3,8 @@
 
 #include <map>
 #include <optional>
-#include <string>
-#include <vector>
+
+#include "games/letter_wheel/level.h"
 
 namespace words {
 
@@ -13,8 +13,6 @@ struct Position {
   int x = 0, y = 0;
   auto operator<=>(const Position&) const = default;
 };
-
-using Word = std::vector<std::string>;  // its letters
 
 struct CrossedWord {
   Position position;  // of its first letter

@@ -37,7 +37,7 @@ class Pan : public framework::OneOfScene<Pan> {
 
  private:
   void Tilt(const Ref<WheelLetter>& one) const;
-  std::vector<std::string> word_;  // its letters, in capitals
+  Word word_;  // in capitals
   int level_ = 0;
 };
 
