@@ -19,11 +19,11 @@ std::vector<std::string> Entries(const std::string& line) {
 }
 
 // Every letter of the word lies on the wheel, each as often as it is needed.
-bool CanBeSpelled(const std::string& word, std::string letters) {
-  return std::all_of(word.begin(), word.end(), [&](char letter) {
-    const size_t at = letters.find(letter);
-    if (at == letters.npos) return false;
-    letters.erase(at, 1);
+bool CanBeSpelled(const Word& word, Word letters) {
+  return std::ranges::all_of(word, [&](const std::string& letter) {
+    const auto at = std::ranges::find(letters, letter);
+    if (at == letters.end()) return false;
+    letters.erase(at);
     return true;
   });
 }
@@ -56,7 +56,7 @@ GameLevel ReadLevel(std::string_view text) {
   level.validWords = Entries(valid);
   if (level.word.empty() || level.answers.empty()) throw std::runtime_error("expected letters and answers");
   for (const std::string& answer : level.answers) {
-    if (!CanBeSpelled(answer, level.word))
+    if (!CanBeSpelled(Letters(answer), Letters(level.word)))
       throw std::runtime_error("\"" + answer + "\" can't be spelled with \"" + level.word + "\"");
   }
   return level;

@@ -31,7 +31,7 @@ TEST(Levels, ARecordThatCannotBePlayedIsRefused) {
   const GameLevel level = ReadLevel("name\r\nname||men|\nmane||amen\n");
   EXPECT_THAT(level.answers, testing::ElementsAre("name", "men"));
   EXPECT_THAT(level.validWords, testing::ElementsAre("mane", "amen"));
-  for (const char* text : {"", "name", "name\n\n", "name\nmoon", "no\nnoon"})
+  for (const char* text : {"", "name", "name\n\n", "name\nmoon", "no\nnoon", "оя\nЏ"})
     EXPECT_THROW(ReadLevel(text), std::runtime_error) << text;
 }
 
