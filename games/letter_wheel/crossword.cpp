@@ -1,6 +1,5 @@
 #include "games/letter_wheel/crossword.h"
 
-#include "engine/core/strings.h"
 #include "games/letter_wheel/extra_words.h"
 #include "games/letter_wheel/saved.h"
 #include "games/letter_wheel/screens.h"
@@ -113,8 +112,7 @@ void WordRegion::CheckAnswer(const std::string& word) {
   const Ref<TextPreview> preview = TextPreview::instance;
   const auto line =
       std::find_if(lines.begin(), lines.end(), [&](const LineWord& one) { return one.answer == word; });
-  const bool isValid =
-      std::find(validWords_.begin(), validWords_.end(), engine::LowerCase(word)) != validWords_.end();
+  const bool isValid = std::ranges::find(validWords_, word, Upper) != validWords_.end();
   if (line != lines.end()) {
     const bool isNew = Solve(*line);
     preview->background->color = isNew ? preview->answerColor : preview->existColor;

@@ -18,7 +18,7 @@ GameLevel ReadLevel(std::string_view text);
 
 std::string Upper(std::string text);
 using Word = std::vector<std::string>;  // its letters
-// Of any alphabet: one letter may take several bytes. Those beyond a to z stand in levels as they are shown.
+// Of any alphabet: one letter may take several bytes.
 Word Letters(std::string_view word);
 
 }  // namespace words

@@ -187,6 +187,10 @@ TEST_F(LetterWheel, JudgesWhatIsSpelled) {
   Open(5);
   EXPECT_EQ(Shown(), 1);
   EXPECT_EQ(ExtraWord::instance->extraWords.size(), 2u);
+
+  Region().Load(ReadLevel("мир\nмир\nрим"));
+  Region().CheckAnswer("РИМ");
+  EXPECT_EQ(ExtraWord::instance->extraWords.size(), 3u) << "in any alphabet";
 }
 
 TEST_F(LetterWheel, AWayThatBendsALittleReadsAsTheStraightOne) {
