@@ -25,9 +25,7 @@ void TutorialManager::OnCompletedTutorial() {
   if (_TutorialId == TutorialId::HowToPlayGame) return Skip();
   if (running_) running_->Stop();
   DisableHand();
-  Lock(false, false);
-  player->TutorialId.Set(int(_TutorialId), 1);
-  _TutorialId = TutorialId::None;
+  Finish();
 }
 
 Routine TutorialManager::Single(TutorialId id) {
@@ -84,8 +82,9 @@ TutorialManager::Lesson TutorialManager::SpeedUpLesson() {
 
 void TutorialManager::Finish() {
   Lock(false, false);
-  if (auto enemies = EnemyManager::InstanceAwake()) enemies->isReady = true;
-  player->TutorialId.Set(int(TutorialId::HowToPlayGame), 1);
+  player->TutorialId.Set(int(_TutorialId), 1);
+  if (auto enemies = EnemyManager::InstanceAwake(); enemies && _TutorialId == TutorialId::HowToPlayGame)
+    enemies->isReady = true;
   _TutorialId = TutorialId::None;
 }
 

@@ -154,6 +154,12 @@ TEST(MergeDefence, TheHelperSaysWhatASceneWants) {
   EXPECT_FALSE(play.IsVisible("Lessons/Board")) << "he says it once";
   play.Tap("Keys/Units/Key");
   EXPECT_TRUE(IsDialogOpen());
+  me.ClosePanels();
+
+  Player::Game()->EnableGameOver();
+  helper->ExecuteMessage("Text_description_go_go");
+  me.SkipLessons();
+  EXPECT_FALSE(Player::Enemies()->isReady) << "the next round begins in its own time";
 }
 
 TEST(MergeDefence, ABoxThatAHintOpensInTheHandIsOneUnit) {
