@@ -180,7 +180,8 @@ TEST(IdleBounceSpare, ASlotMachineCanGiveLevelsAndSingleBoosters) {
   std::vector<bool> told;
   field->onReset.Add(field, [&](bool begins) { told.push_back(begins); });
   play.Find("Upgrades/Crown")->Get<Upgradeable>()->Upgrade(1);
-  EXPECT_EQ(told, std::vector{true});
+  field->ResetPlay();
+  EXPECT_EQ(told, std::vector{true}) << "one at a time";
   play.Run(5.5s);
   EXPECT_EQ(told, (std::vector{true, false}));
 }
