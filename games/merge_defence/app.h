@@ -101,7 +101,7 @@ class Panel : public Singleton<T>, public IDialog {
   bool isOpen_ = false;
 };
 
-// There at once.
+// At once: nothing flies to the purse.
 void GiveCoins(Amount coins);
 // Shows a video, or says that there is none; `onWatched` runs only after one that was watched to its end.
 void WatchVideo(std::function<void()> onWatched);
