@@ -15,18 +15,15 @@ void Board::OnFrame() {
 void Board::Touch() {
   const Vec2 place = Touches().Pointer().World().xy();
   Item* item = ItemAt(place);
-  if (booster != BOOSTER_TYPE::NONE) {
-    if (!item || !IsSettled()) return;
-    LetGo();  // of one whose swap still waits
-    Booster::instance->DestroyBoosterItems(item);
-  } else if (item && item->Movable()) {
-    LetGo();
-    touchedItem_ = item;
-    touchedNode_ = item->node;
-    mousePostion_ = place;
-    swapDirection_ = {};
-    PickUp(*item);
-  }
+  const bool isArmed = booster != BOOSTER_TYPE::NONE;
+  if (!item || !(isArmed ? IsSettled() : item->Movable())) return;
+  LetGo();  // of one whose swap still waits
+  if (isArmed) return Booster::instance->DestroyBoosterItems(item);
+  touchedItem_ = item;
+  touchedNode_ = item->node;
+  mousePostion_ = place;
+  swapDirection_ = {};
+  PickUp(*item);
 }
 
 Item* Board::ItemAt(Vec2 world) const {
