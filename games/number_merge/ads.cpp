@@ -22,7 +22,7 @@ constexpr std::string_view kCalls = "AdsCounter";
 
 void AdsControl::ShowBanner() { ads::ShowBanner(); }
 void AdsControl::HideBanner() { ads::HideBanner(); }
-bool AdsControl::GetRewardAvailable() const { return *GameLogic::isDebug || ads::RewardedVideoLoaded(); }
+bool AdsControl::GetRewardAvailable() { return *GameLogic::isDebug || ads::RewardedVideoLoaded(); }
 bool AdsControl::GetInterstitalAvailable() const { return ads::InterstitialLoaded(); }
 
 void AdsControl::ShowAds() {
@@ -84,9 +84,7 @@ void GameSdkManager::PayReward(const std::string& type) {
   }
 }
 
-void LoadingRewardedPanel::OnCreate() {
-  _panel->SetActive(!*GameLogic::isDebug && !ads::RewardedVideoLoaded());
-}
+void LoadingRewardedPanel::OnCreate() { _panel->SetActive(!AdsControl::GetRewardAvailable()); }
 void LoadingRewardedPanel::OnFrame() {
   timer += Time().realStep;
   if (timer < 0.3) return;

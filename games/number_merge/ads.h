@@ -12,7 +12,7 @@ class AdsControl : public SingletonMono<AdsControl> {
   void ShowBanner();
   void HideBanner();
   void ShowAds();  // an interstitial at every third call, over restarts
-  bool GetRewardAvailable() const;
+  static bool GetRewardAvailable();
   bool GetInterstitalAvailable() const;
   // Runs the action when the video has been watched. Without a video nothing happens.
   void WatchVideo(std::function<void()> onWatched);
