@@ -102,12 +102,11 @@ void UIGameRun::FillTray() {
   if (game.isCourse || !game.isDrag) return;
   if (game.cards.size() == GameStaticData::CardCount)
     return Pages().ShowPage<UIGameTips>(GameStaticData::FillTips);
-  if (*GameLogic::isDebug) return SupplyCardFull();
   AdsControl::instance->WatchVideo([self = Ref(this)] { self->FillCallback(); });
 }
 
 void UIGameRun::FillCallback() {
-  --Game().FillCount;
+  if (!*GameLogic::isDebug) --Game().FillCount;
   SupplyCardFull();
 }
 
