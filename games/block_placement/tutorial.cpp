@@ -79,7 +79,7 @@ void TutorialManager::ShowTutorialStep(size_t index) {
 }
 
 bool TutorialManager::IsAskedFor(Cell cell) const {
-  const std::vector<std::string>& own = Shown().steps.at(step_).fillableGridPieces;
+  const std::vector<std::string>& own = Shown().steps.at(step_).clickableGridPieces;
   const std::vector<std::string>& drawing = own.empty() ? Shown().board : own;
   return drawing.at(size_t(cell.row)).at(size_t(cell.column)) == (own.empty() ? char('1' + step_) : '#');
 }
@@ -110,7 +110,6 @@ void TutorialManager::OnNextStepButtonClick() {
   InitializeTutorial(tutorial_ + 1);
 }
 
-REGISTER_RECORD(TutorialStep, clickableSpawnPoint, fillableGridPieces);
 REGISTER_RECORD(TutorialSettings, title, completed, board, tetrimoToSpawn, steps, onCompletedGraphic);
 REGISTER(TutorialManager, tutorialsSettings, displayObjects, title, tutorialCompletedElements, completedText,
          Show, EndTutorial, OnNextStepButtonClick);

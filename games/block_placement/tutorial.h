@@ -2,23 +2,17 @@
 #pragma once
 
 #include "games/block_placement/grid.h"
-#include "kits/arcade/blocks/guide.h"
+#include "kits/arcade/blocks/lesson.h"
 
 namespace blocks {
-
-struct TutorialStep {
-  int clickableSpawnPoint = 0;
-  // Drawn with '#'; none: where the board has the step's number. Needed where an earlier step makes room.
-  std::vector<std::string> fillableGridPieces;
-};
 
 struct TutorialSettings {
   std::string title, completed;  // what is asked for, and what was shown by it
   // The board, a text for each row: '#' is filled, '1' where the first step's piece belongs, and so on.
   std::vector<std::string> board;
   std::vector<std::string> tetrimoToSpawn;  // the piece at each spawn point, by its name; empty: none
-  std::vector<TutorialStep> steps;
-  Ref<Object> onCompletedGraphic;  // zooms in when it is done
+  std::vector<TetrimoDragStep> steps;       // those that need the room of an earlier one draw their cells
+  Ref<Object> onCompletedGraphic;           // zooms in when it is done
 };
 
 class TutorialManager : public MoveGuide {
@@ -39,7 +33,7 @@ class TutorialManager : public MoveGuide {
   void OnNextStepButtonClick();
 
  protected:
-  int ClickableSlot() const override { return Shown().steps.at(step_).clickableSpawnPoint; }
+  int ClickableSlot() const override { return Shown().steps.at(step_).clickableTetrimoSpawnPoint; }
   bool IsAskedFor(Cell cell) const override;
 
  private:
