@@ -77,20 +77,20 @@ void ColorBall::Touch(const Ref<Object>& toucher) {
 
 void Item::OnEnable() {
   Pickup::OnEnable();
-  Run(PlayAnimation(spawnAnimation, idleAnimation));
+  Run(PlayAnimation());
 }
 
-Routine Item::PlayAnimation(Ref<AnimationClip> firstAnimation, Ref<AnimationClip> defaultAnimation) {
+Routine Item::PlayAnimation() {
   Ref<Animation> player = Get<Animation>();
   if (!player) co_return;
-  for (const Ref<AnimationClip>& clip : {firstAnimation, defaultAnimation}) player->AddClip(clip);
-  if (firstAnimation) {
+  for (const Ref<AnimationClip>& clip : {spawnAnimation, idleAnimation}) player->AddClip(clip);
+  if (spawnAnimation) {
     isSpawning = true;
-    player->Play(firstAnimation->Name());
-    co_await Seconds(firstAnimation->seconds);
+    player->Play(spawnAnimation->Name());
+    co_await Seconds(spawnAnimation->seconds);
     isSpawning = false;
   }
-  if (defaultAnimation) player->Play(defaultAnimation->Name());
+  if (idleAnimation) player->Play(idleAnimation->Name());
 }
 
 void Item::Touch(const Ref<Object>& toucher) {

@@ -95,7 +95,7 @@ class Item : public Pickup {
   void Touch(const Ref<Object>& toucher) override;
 
  private:
-  Routine PlayAnimation(Ref<AnimationClip> firstAnimation, Ref<AnimationClip> defaultAnimation);
+  Routine PlayAnimation();
 };
 
 // Ends a level.
