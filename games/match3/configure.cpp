@@ -21,9 +21,7 @@ void Configure::OnFirst() {
   App::Current().audio->effectsOn = PlayerPrefsManager::GetInt("sound_on") == 1;
 }
 
-// Where no life bar counts, the countdown still stands where the last one left it.
 void Configure::SaveLifeInfo() {
-  if (Find<Life>()) exitDateTime = DateText(App::Current().wallClock->LocalNow());
   PlayerPrefsManager::SetInt(kLife, life);
   PlayerPrefsManager::SetFloat(kTimer, timer);
   PlayerPrefsManager::SetString(kMoment, exitDateTime);

@@ -43,7 +43,7 @@ void Life::OnFrame() {
 bool Life::CheckRecoveryTime() {
   const Ref<Configure> config = Configure::instance;
   const double now = App::Current().wallClock->LocalNow();
-  const double away = now - ParseDate(config->exitDateTime).value_or(now);
+  const double away = now - ParseDate(std::exchange(config->exitDateTime, DateText(now))).value_or(now);
   CalculateTimer(float(std::max(0.0, away)));  // a clock that was set back takes nothing away
   return config->life < config->maxLife;
 }

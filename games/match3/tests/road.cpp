@@ -509,6 +509,11 @@ TEST_F(Road, LivesComeBackAlsoWhileNobodyPlays) {
   play.app().WakeUp();
   play.Frames(1);
   EXPECT_NEAR(Configure::instance->timer, 50, 2) << "while the computer slept, too, each second counts once";
+  play.Pause();
+  play.wallClock().Advance(20);
+  Restart();
+  play.Frames(1);
+  EXPECT_NEAR(Configure::instance->timer, 30, 2) << "a minimised window was closed";
 
   Configure::instance->lifeRecoveryMinute = 0;
   Configure::instance->life = 1;
