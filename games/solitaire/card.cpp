@@ -137,7 +137,7 @@ bool Card::isStill() const {
 void Card::OnFrame() {
   if (isPressed()) FollowPointer();
   const float step = Time().step;
-  if (isStill() || step <= 0) return;  // an ad has just ended
+  if (isStill() || step <= 0) return;  // where no time passes, what takes none is 0 / 0
   if (state_ == State::kLeaves) {
     at_ += flyOffVelocity_ * step;
     flyOffSeconds_ -= step;
