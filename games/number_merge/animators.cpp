@@ -73,23 +73,21 @@ void BaseUIAnimator::RunAnimation(const std::vector<UIAnimatorInfo>& steps, floa
   else After(animationTime, std::move(onDone));
 }
 
-const UIAnimatorData* UIAnimator::Find(const std::string& animatorName) const {
-  auto found = std::find_if(DataList.begin(), DataList.end(),
-                            [&](const UIAnimatorData& data) { return data.AnimatorName == animatorName; });
-  return found == DataList.end() ? nullptr : &*found;
+const UIAnimatorData& UIAnimator::Find(const std::string& animatorName) const {
+  static const UIAnimatorData kNothing;
+  const auto found = std::ranges::find(DataList, animatorName, &UIAnimatorData::AnimatorName);
+  return found == DataList.end() ? kNothing : *found;
 }
 
 void UIAnimator::RunAnimation(const std::string& animatorName, std::function<void()> onDone) {
-  static const UIAnimatorData kNothing;
-  const UIAnimatorData* data = Find(animatorName);
-  if (!data) data = &kNothing;
-  RunAnimation(data->InfoList, data->AnimationTime, std::move(onDone));
+  const UIAnimatorData& data = Find(animatorName);
+  RunAnimation(data.InfoList, data.AnimationTime, std::move(onDone));
 }
 
 Wait UIAnimator::Played(const std::string& animatorName) {
-  RunAnimation(animatorName);
-  const UIAnimatorData* data = Find(animatorName);
-  return Seconds(data && !data->InfoList.empty() ? data->AnimationTime : 0);
+  const UIAnimatorData& data = Find(animatorName);
+  RunAnimation(data.InfoList, data.AnimationTime, {});
+  return Seconds(data.InfoList.empty() ? 0 : data.AnimationTime);
 }
 
 void UIPageAnimator::RunAnimation(UIEDAnimatorData::AniType aniType, std::function<void()> onDone) {

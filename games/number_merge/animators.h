@@ -50,7 +50,7 @@ class UIAnimator : public BaseUIAnimator {
   Wait Played(const std::string& animatorName);
 
  private:
-  const UIAnimatorData* Find(const std::string& animatorName) const;
+  const UIAnimatorData& Find(const std::string& animatorName) const;  // an empty one, if there is none
 };
 
 struct UIEDAnimatorData {
