@@ -182,20 +182,20 @@ void GamePlayManager::OnFrame() {
       TeachShot(TaughtColumn());
       break;
     case GameState::StartWait:
-      Handle(true);
+      Handle();
       break;
     case GameState::Handle:
       if (checkGameWin() || CheckGameOver()) break;
-      Handle(true);
+      Handle();
       Movement();
       break;
     case GameState::Check:
-      Handle(false);
+      m_Aim->Follow();  // the next shot can be chosen already; it leaves as soon as the board is still
       Check();
       Movement();
       break;
     case GameState::Tween:
-      Handle(false);
+      m_Aim->Follow();
       Tween();
       Movement();
       break;

@@ -119,7 +119,7 @@ class GamePlayManager : public SingletonMono<GamePlayManager> {
   bool IsStill() const { return round_.IsAtRest() && !IsAnyMoving(); }
 
   // The player's hand
-  void Handle(bool mayShoot);
+  void Handle();
   void Shoot(int column);
   void TeachShot(int column);
   void Selected(int column, int value);

@@ -5,11 +5,9 @@
 
 namespace merge2048 {
 
-// While bricks still move the next shot can be chosen already; it leaves as soon as the board is still.
-void GamePlayManager::Handle(bool mayShoot) {
+void GamePlayManager::Handle() {
   if (m_State == GameState::StartWait && Touches().WentDown()) onTouch();
   m_Aim->Follow();
-  if (!mayShoot) return;
   if (const std::optional<int> column = m_Aim->Take()) Shoot(*column);
 }
 
