@@ -19,12 +19,9 @@ class TutorialManager : public Lesson {
  public:
   static constexpr LatestAs<TutorialManager> instance{};
   Ref<TutorialPopup> popup;
-  void ShowPopupTutorial();  // comes by itself before the first run
-  // In a lesson, the key that takes a move back brings this saved run, once. No script asks for it yet.
-  bool canClickUndo = false;
-  std::string serializedState;
-  bool CanClickUndo() const override { return canClickUndo; }
-  void Undo() override;
+  void ShowPopupTutorial();     // comes by itself before the first run
+  std::string serializedState;  // a saved run
+  void Undo() override;         // brings it, once. No script asks for it yet
 
  protected:
   Routine TutorialRoutine() override;

@@ -8,7 +8,7 @@ namespace ten {
 Routine TutorialManager::TutorialRoutine() {
   Ref<Grid> grid = Grid::instance;
   constexpr int kExplained = 2;  // row and column
-  canClickUndo_ = false;
+  canClickUndo = false;
   ShowTutorialMessage(0);
   co_await AskFor(0);
   grid->HighlightGridCounter(GridCounter::Type::kRow, kExplained);
@@ -42,13 +42,13 @@ Routine TutorialManager::AskForUndo() {
     const Vec2 button = undoButton->WorldBounds().Center();
     return {button - Vec2{0, 0.3f}, button};  // it presses the key
   });
-  canClickUndo_ = true;
-  co_await Until([this] { return !canClickUndo_; });
+  canClickUndo = true;
+  co_await Until([this] { return !canClickUndo; });
   tutorialHand->StopMoveAndHide();
 }
 
 void TutorialManager::Undo() {
-  if (!std::exchange(canClickUndo_, false)) return;
+  if (!std::exchange(canClickUndo, false)) return;
   Ref<Grid> grid = Grid::instance;
   grid->round = *beforeLastMove_;
   grid->ShowBoard();

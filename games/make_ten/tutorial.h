@@ -11,7 +11,6 @@ class TutorialManager : public Lesson {
   static constexpr LatestAs<TutorialManager> instance{};
   Ref<Object> undoButton;
 
-  bool CanClickUndo() const override { return canClickUndo_; }
   void Undo() override;
 
  protected:
@@ -21,7 +20,6 @@ class TutorialManager : public Lesson {
  private:
   Routine AskForUndo();
   std::optional<Round> beforeLastMove_;
-  bool canClickUndo_ = false;
 };
 
 }  // namespace ten

@@ -33,7 +33,7 @@ class Lesson : public MoveGuide {
   void OnTetrimoReleasedOverGrid() override { hasBeenCorrectlyDragged_ = true; }
   void OnMessageClick() { hasBeenClicked_ = true; }
 
-  virtual bool CanClickUndo() const { return false; }
+  bool canClickUndo = false;  // the key that takes a move back is asked for
   virtual void Undo() {}
 
  protected:

@@ -72,7 +72,7 @@ void UndoableRun::TakeMoveBack() {
 
 bool UndoButton::CanUndo() const {
   Ref<Lesson> lesson = Lesson::instance;
-  if (lesson->IsShowingTutorial()) return lesson->CanClickUndo();
+  if (lesson->IsShowingTutorial()) return lesson->canClickUndo;
   Ref<UndoableRun> run = UndoableRun::instance;
   return run->gameState == PendryGameManager::GameState::kGame && run->HasMoveToTakeBack() &&
          ads::RewardedVideoLoaded();
