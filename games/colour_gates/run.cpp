@@ -181,26 +181,24 @@ Routine GameController::Finish(float delay) {
 }
 
 void GameController::PayLevel(int level) {
-  constexpr int kStars = 5;  // of the hub, once for each level
-  const LevelMode* mode = LevelMode::Find(gameMode);
+  constexpr int kStars = 5;                           // of the hub, once for each level
+  const LevelMode* mode = LevelMode::Find(gameMode);  // a scene without levels may have a finish, too
   const int levelsOpened = LevelsOpened();
-  if (mode) score += float(mode->BonusOf(level));
+  if (mode) {
+    score += float(mode->BonusOf(level));
+    SaveLoad::SaveActiveLevel(level + 1);
+    if (SaveLoad::GetCurrentLevel(mode->word) < level) {
+      SaveLoad::SaveCurrentLevel(mode->word, level);
+      SaveLoad::UnlockLevel(mode->word, level);
+    }
+    Log("FINISHED! ", level, "/", levelsOpened);
+    Log("activeLevel  ", level);
+    Log("levelsOpened  ", levelsOpened);
+  }
   PayScore();
-  if (!mode) {  // a scene without levels may have a finish, too
-    SaveLoad::SaveGame();
-    NetworkStatsSender::instance->SubmitScoreAmount(int(std::ceil(score)), levelsOpened, true);
-    return;
-  }
-  SaveLoad::SaveActiveLevel(level + 1);
-  if (SaveLoad::GetCurrentLevel(mode->word) < level) {
-    SaveLoad::SaveCurrentLevel(mode->word, level);
-    SaveLoad::UnlockLevel(mode->word, level);
-  }
   SaveLoad::SaveGame();
-  Log("FINISHED! ", level, "/", levelsOpened);
-  Log("activeLevel  ", level);
-  Log("levelsOpened  ", levelsOpened);
   NetworkStatsSender::instance->SubmitScoreAmount(int(std::ceil(score)), levelsOpened, true);
+  if (!mode) return;
   if (level >= levelsOpened) KivoraEvents::AddCurrencyToUnlockGames(kStars);
   KivoraScoreChecker::OnLevelComplete();
 }
