@@ -26,6 +26,15 @@ Ref<Sprite> SkinInfo::GetSpriteByName(const std::string& name) {
   return known->second;
 }
 
+void SkinInfo::AddSprite(const Ref<Sprite>& sprite) {
+  m_SpriteDic[sprite->ShortName()] = sprite;
+  isLoad_ = true;
+}
+void SkinInfo::ClearSprite() {
+  m_SpriteDic.clear();
+  isLoad_ = false;
+}
+
 void ConfigeManager::Init() {
   m_ConfigDic.clear();
   for (SkinInfo& skin : m_ConfigList) m_ConfigDic.emplace(skin.Type(), &skin);

@@ -16,12 +16,13 @@ class SkinInfo {
   SkinType Type() const { return m_Type; }
   int Price() const { return m_Price; }
   Ref<Sprite> GetSpriteByName(const std::string& name);
-  bool IsLoad() const { return !m_SpriteDic.empty(); }
-  void AddSprite(const Ref<Sprite>& sprite) { m_SpriteDic.emplace(sprite->ShortName(), sprite); }
-  void ClearSprite() { m_SpriteDic.clear(); }
+  bool IsLoad() const { return isLoad_; }  // it has pictures of its package
+  void AddSprite(const Ref<Sprite>& sprite);
+  void ClearSprite();
 
  private:
-  std::map<std::string, Ref<Sprite>> m_SpriteDic;  // those that were asked for
+  std::map<std::string, Ref<Sprite>> m_SpriteDic;  // of its package, and those that were asked for
+  bool isLoad_ = false;
 };
 
 class ConfigeManager : public SingletonMono<ConfigeManager> {

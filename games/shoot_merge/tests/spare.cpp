@@ -78,6 +78,8 @@ TEST_F(SceneParts, ALookBorrowsWhatOnlyThePackageOfTheFirstOneHas) {
   const Ref<ConfigeManager> looks = ConfigeManager::instance;
   SkinInfo& first = looks->m_ConfigList.front();
   first.ClearSprite();
+  EXPECT_FALSE(looks->GetSpriteByName("coin"));
+  EXPECT_FALSE(first.IsLoad()) << "its package is still to be read";
   first.AddSprite(LoadedResources()->Load<Sprite>("pictures/coin"));
   Saved()->m_UseSkinType = SkinType::NIGHT;
   EXPECT_TRUE(looks->GetSpriteByName("coin"));
