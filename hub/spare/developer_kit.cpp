@@ -107,7 +107,8 @@ void FileDownloader::DownloadFile(const std::string& address, const std::string&
                                   std::function<void(float progress)> onProgress,
                                   std::function<void(const DownloadReport&)> onDone) {
   static thread_local const FileDownloader* running;  // on this thread
-  Work work = [=](const std::stop_token& stop) {
+  if (running != this) worker_ = {};                  // an earlier one ends first
+  next_ = [=](const std::stop_token& stop) {
     DownloadReport report;
     try {
       std::shared_ptr<HttpRequest> request = Fetch(address, [&, last = 0.0f](float progress) mutable {
@@ -121,14 +122,12 @@ void FileDownloader::DownloadFile(const std::string& address, const std::string&
     }
     if (onDone) onDone(report);
   };
-  if (running == this) return void(next_ = std::move(work));
-  worker_ = {};  // an earlier one ends first
-  next_ = nullptr;
+  if (running == this) return;  // it follows the present one
   _completed = false;
-  worker_ = std::jthread([this, work = std::move(work)](std::stop_token stop) mutable {
+  worker_ = std::jthread([this](std::stop_token stop) {
     running = this;
-    do work(stop);
-    while (!stop.stop_requested() && (work = std::exchange(next_, nullptr)));
+    do std::exchange(next_, nullptr)(stop);
+    while (next_ && !stop.stop_requested());
     _completed = true;
   });
 }

@@ -38,9 +38,8 @@ class FileDownloader {
   bool DownloadCompleted() const { return _completed; }
 
  private:
-  using Work = std::function<void(const std::stop_token&)>;
   std::atomic<bool> _completed{false};
-  Work next_;  // asked for by the present one's onDone
+  std::function<void(const std::stop_token&)> next_;
   std::jthread worker_;
 };
 
