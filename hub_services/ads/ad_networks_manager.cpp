@@ -71,20 +71,20 @@ void AdNetworksManager::HearInitialized(const std::string& consentDialogState) {
 }
 
 void AdNetworksManager::CompleteStart() {
-  if (!isInitialized_) initTime_ = Time().now;
-  isInitialized_ = true;
+  const bool isFirstStart = !std::exchange(isInitialized_, true);
+  if (isFirstStart) initTime_ = Time().now;
   if (isMediationDebugging) Provider()->ShowMediationDebugger();
   Log("AdUnits Inited!");
   for (const Ref<AdUnit>& unit : settings_.All()) unit->Initialize(this);
-  if (std::exchange(showsBannerAgain_, false)) ShowBanner("", "", true);
+  if (isBannerShown_ && !isFirstStart) ShowBanner("", "", true);  // before the first one, whoever asks waits
 }
 
 void AdNetworksManager::Reset() {
   if (settings_.All().empty()) return;
   Log("Reset");
-  const bool isBannerWanted = isBannerShown_ || showsBannerAgain_;
+  const bool isBannerWanted = isBannerShown_;
   HideBanner();
-  showsBannerAgain_ = isBannerWanted;
+  isBannerShown_ = isBannerWanted;
   if (Ref<LoadingScreenPopup> popup = LoadingScreenPopup::Instance()) popup->Hide();
   for (const Ref<AdUnit>& unit : settings_.All()) unit->Dispose();
   settings_ = {};
@@ -96,9 +96,7 @@ void AdNetworksManager::ShowBanner(const std::string& unitName, const std::strin
   Log("Show Banner (s) ", unitName, " ", placement, " ", Time().now);
   isBannerShown_ = true;
   if (isInitialized_) {
-    Ref<BannerAdUnit> unit = GetBanner(unitName);
-    showsBannerAgain_ = !unit || !unit->IsInitialized();  // the network starts anew
-    if (unit) unit->Show(isForced);
+    if (Ref<BannerAdUnit> unit = GetBanner(unitName)) unit->Show(isForced);
     return;
   }
   Run([=, this]() -> Routine {
@@ -111,7 +109,7 @@ void AdNetworksManager::ShowBanner(const std::string& unitName, const std::strin
 
 void AdNetworksManager::HideBanner() {
   Log("Hide Banner ? ", YesNo(isInitialized_));
-  isBannerShown_ = showsBannerAgain_ = false;
+  isBannerShown_ = false;
   if (!isInitialized_) return;
   for (const auto& unit : settings_.bannerUnits.All()) unit->Hide();
   if (isShowBannerOverlay && !isShowBannerOverlayAlways) SwitchOverlay(false);

@@ -89,9 +89,8 @@ class AdNetworksManager : public framework::OneOfScene<AdNetworksManager> {
   void PreparePopup(const AdUnitDelayed& unit) const;
 
   static inline const PerApp<bool> isLogging_{false};
-  AdsSettings settings_;           // in use
-  bool isBannerShown_ = false;     // or will be, as soon as there is one
-  bool showsBannerAgain_ = false;  // after the units were made anew
+  AdsSettings settings_;        // in use
+  bool isBannerShown_ = false;  // or will be, as soon as there is one
   bool isConsentGiven_ = false, isInitialized_ = false, isBlockLoading_ = false;
   double initTime_ = 0;  // game time
   Ref<Task> starting_;
