@@ -1,7 +1,7 @@
 #include "hub_services/analytics/remote_values.h"
 
 #include <algorithm>
-#include <charconv>
+#include <cstdlib>
 
 #include "engine/core/numbers.h"
 #include "engine/scene/per_app.h"
@@ -35,10 +35,7 @@ int RemoteValues::GetValue(const std::string& key, int defValue) const {
 }
 int64_t RemoteValues::GetValue(const std::string& key, int64_t defValue) const {
   const std::string* text = Find(key);
-  if (!text) return defValue;
-  int64_t value = 0;
-  std::from_chars(text->data(), text->data() + text->size(), value);
-  return value;
+  return text ? std::strtoll(text->c_str(), nullptr, 10) : defValue;
 }
 bool RemoteValues::GetValue(const std::string& key, bool defValue) const {
   const std::string* text = Find(key);
