@@ -38,8 +38,7 @@ std::string Placements::Get() { return *current ? **current + CustomPart() : "ma
 
 void Placements::AddPlacementCustom(const std::string& placement, const std::string& identifier) {
   const std::string key = identifier.empty() ? Join("plc_", custom->size()) : identifier;
-  auto known =
-      std::find_if(custom->begin(), custom->end(), [&](const auto& one) { return one.first == key; });
+  const auto known = std::ranges::find(*custom, key, [](const auto& one) { return one.first; });
   if (known == custom->end()) custom->push_back({key, placement});
   else known->second = placement;
 }
