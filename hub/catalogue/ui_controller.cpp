@@ -24,7 +24,8 @@ void UIController::OnStart() {
     if (!DailyPacksController::instance->OfferIfDue(game->gameID)) gameLockedWindow->Show(game);
   });
   gameLockedWindow->WindowShow.Add(this, [this] {
-    if (gameLockedWindow->isForStars) mainMenuTop->starsBadge->ShowDescription();
+    StarsBadge& badge = *mainMenuTop->starsBadge;
+    gameLockedWindow->isForStars ? badge.ShowDescription() : badge.HideDescription();
   });
   gameLockedWindow->WindowHide.Add(mainMenuTop->starsBadge, &StarsBadge::HideDescription);
   continuePlayingWindow->onYesPressed.Add(

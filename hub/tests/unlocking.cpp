@@ -97,12 +97,13 @@ TEST(Daily, ATappedTileSaysHowLongItWaitsOrIsClaimed) {
   tap("merge2048");
   EXPECT_TRUE(waits("In 02:59:59")) << day.TextOf("LockedGame/Sheet/Text");
   EXPECT_EQ(shown, 1);
-  EXPECT_FALSE(day.Find("Balance/Bubble")->IsActive()) << "stars don't help here";
   day.Wait(2h);
   EXPECT_TRUE(waits("In 02:00:00")) << "its wait begins when the game before it is claimed";
   tap("words");  // with another finger
   day.Run(0.3s);
   EXPECT_TRUE(day.TextOf("LockedGame/Sheet/Text").starts_with("YOU NEED 100")) << "the last one counts";
+  tap("merge2048");
+  EXPECT_FALSE(day.Find("Balance/Bubble")->IsActive()) << "stars don't help here";
   day.Tap("LockedGame/Sheet/Yes");
   day.Run(0.3s);
   tap("keeper");
