@@ -146,6 +146,7 @@ void ScrollView::SetNormalized(Vec2 wanted) {
 }
 
 void ScrollView::ScrollTo(const Ref<Object>& child, float seconds) {
+  App::Current().LayOut();  // the child may have got its place just now
   Vec2 distance =
       object->LocalRect().Center() - object->ToLocal(child->ToWorld(child->LocalRect().Center())).xy();
   Rect slack = Slack();

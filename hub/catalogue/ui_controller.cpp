@@ -223,7 +223,6 @@ Ref<GameEntryPanel> GameEntriePanelsContainer::GetGameEntryPanelFromGameEntry(
 void GameEntriePanelsContainer::ScrollToGameEntry(const Ref<GameEntry>& entry) {
   Ref<GameEntryPanel> tile = GetGameEntryPanelFromGameEntry(entry);
   if (!tile) return;
-  App::Current().LayOut();  // places the tile
   scrollRect()->ScrollTo(tile->object, kScrollSeconds);
   After(kScrollSeconds, [this] { ScrollCompleted(); });
 }

@@ -80,7 +80,6 @@ void ShopGUI::FollowRow() {
     selected_ = NearestToMiddle();
     isResting_ = false;
   } else if (!isResting_ && selected_) {
-    App::Current().LayOut();  // places the skins
     row->ScrollTo(selected_->object, kGlide);
     isResting_ = true;
   }

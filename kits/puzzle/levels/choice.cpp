@@ -65,7 +65,6 @@ void LevelChoice::BringIntoView(const LevelRoad& road) {
     pages->InitPoints(Pages(road));
     pages->SetPage(newest / (columns * rows));
   } else if (Ref<ScrollView> list = object->GetAbove<ScrollView>(); list && !beginsAtTop) {
-    App::Current().LayOut();  // places the buttons
     list->ScrollTo(object->Child(newest));
   }
 }
