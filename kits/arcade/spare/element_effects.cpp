@@ -2,17 +2,6 @@
 
 namespace arcade {
 
-Routine LastingEffect::Effect() {
-  isFinished = false;
-  isExecuting = true;
-  Begin();
-  co_await NextFrame();
-}
-void LastingEffect::Finish() {
-  isExecuting = false;
-  isFinished = true;
-}
-
 void FadeOut::OnCreate() {
   if (!Get<Group>()) Add<Group>();
   originalAlpha_ = Get<Group>()->alpha;

@@ -5,15 +5,6 @@
 
 namespace arcade {
 
-class LastingEffect : public GUIEffect {
- public:
-  Routine Effect() override;
-
- protected:
-  virtual void Begin() {}
-  void Finish();
-};
-
 // Shown again, its element is as it was.
 class FadeOut : public LastingEffect {
  public:

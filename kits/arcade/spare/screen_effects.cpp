@@ -13,19 +13,25 @@ void GUIEffect::OnFrame() {
   if (isExecuting) EffectUpdate();
 }
 
+Routine LastingEffect::Effect() {
+  isFinished = false;
+  isExecuting = true;
+  Begin();
+  co_await NextFrame();
+}
+void LastingEffect::Finish() {
+  isExecuting = false;
+  isFinished = true;
+}
+
 void Enlarge::OnCreate() {
   const Ref<Enlarge> first = Get<Enlarge>();  // has made the element small by now
   finalSize_ = first.Get() == this ? object->LocalScale().xy() : first->finalSize_;
 }
 void Enlarge::OnEnable() { object->SetLocalScale(0); }
-void Enlarge::Begin() {
-  reachedMaxDilatation_ = isFinished = false;
-  isExecuting = true;
-}
 Routine Enlarge::StartEffect() {
   object->SetLocalScale(0);
-  Begin();
-  co_await NextFrame();
+  return Effect();
 }
 void Enlarge::EffectUpdate() {
   const float beyond = reachedMaxDilatation_ ? 0 : maxDilatationOffset;
@@ -35,16 +41,6 @@ void Enlarge::EffectUpdate() {
   if (scale != aim) return;
   if (reachedMaxDilatation_) OnFinalSize();
   else reachedMaxDilatation_ = true;
-}
-void Enlarge::OnFinalSize() {
-  isExecuting = false;
-  isFinished = true;
-}
-
-Routine Pulsate::StartEffect() {
-  if (secondsToWaitToStart > 0) co_await RealSeconds(secondsToWaitToStart);
-  Begin();
-  co_await NextFrame();
 }
 
 // --- Elements and their window ---

@@ -21,8 +21,18 @@ class GUIEffect : public Component {
   void OnDisable() override { isExecuting = false; }
 };
 
+// Goes on from frame to frame until it has finished.
+class LastingEffect : public GUIEffect {
+ public:
+  Routine Effect() override;
+
+ protected:
+  virtual void Begin() {}
+  void Finish();
+};
+
 // Grows from nothing a little beyond its size, and back to it.
-class Enlarge : public GUIEffect {
+class Enlarge : public LastingEffect {
  public:
   float enlargmentVelocity = 6, maxDilatationOffset = 0.1f;
   Routine StartEffect() override;
@@ -31,8 +41,8 @@ class Enlarge : public GUIEffect {
   void OnEnable() override;
 
  protected:
-  void Begin();
-  virtual void OnFinalSize();
+  void Begin() override { reachedMaxDilatation_ = false; }
+  virtual void OnFinalSize() { Finish(); }
   bool reachedMaxDilatation_ = false;
 
  private:
@@ -42,7 +52,7 @@ class Enlarge : public GUIEffect {
 // Swells again and again while it is shown.
 class Pulsate : public Enlarge {
  public:
-  Routine StartEffect() override;
+  Routine StartEffect() override { return GUIEffect::StartEffect(); }
   void OnEnable() override { isFinished = true; }
 
  protected:
