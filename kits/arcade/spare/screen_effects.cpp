@@ -59,8 +59,13 @@ void GUIElement::Disappear() {
   }
   for (const Ref<GUIEffect>& effect : disappearEffects) effect->Run(effect->StartEffect());
 }
-void GUIElement::ComeBack() {
+void GUIElement::Appear() {
+  for (const Ref<GUIEffect>& effect : disappearEffects) {
+    if (effect->isExecuting || effect->isFinished) effect->Reset();
+    effect->isExecuting = false;
+  }
   if (originalAlpha_) Get<Group>()->alpha = *std::exchange(originalAlpha_, std::nullopt);
+  if (object->IsActive()) Run(Spawn());
 }
 void GUIElement::OnDisable() {
   for (const auto* effects : {&spawnEffects, &disappearEffects}) {
@@ -75,14 +80,7 @@ void GUICanvas::ActivateCanvas() {
 void GUICanvas::OnEnable() {
   StopRoutines();
   SetInteractable(true);
-  for (const Ref<GUIElement>& element : object->GetAllBelow<GUIElement>()) {
-    for (const Ref<GUIEffect>& effect : element->disappearEffects) {
-      if (effect->isExecuting || effect->isFinished) effect->Reset();
-      effect->isExecuting = false;
-    }
-    element->ComeBack();
-    if (element->object->IsActive()) element->Run(element->Spawn());
-  }
+  for (const Ref<GUIElement>& element : object->GetAllBelow<GUIElement>()) element->Appear();
 }
 void GUICanvas::DeactivateCanvas() { Run(Leave()); }
 Routine GUICanvas::Leave() {

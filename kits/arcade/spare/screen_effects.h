@@ -64,12 +64,12 @@ class GUIElement : public Component {
  public:
   float secondsToWaitToStart = 0;
   std::vector<Ref<GUIEffect>> spawnEffects, disappearEffects;
-  Routine Spawn();
+  void Appear();     // unless the game has hidden it
   void Disappear();  // without an effect: at once, and its place stays free
-  void ComeBack();   // after that
   void OnDisable() override;
 
  private:
+  Routine Spawn();
   std::optional<float> originalAlpha_;  // while it is away
 };
 
