@@ -48,7 +48,7 @@ void TButton::SetIsOn(bool isOn) {
 }
 void TButton::OnButtonClick() {
   MyButton::OnButtonClick();
-  SetIsOn(!IsOn());
+  SetIsOn(!isOn);
 }
 void ButtonMusicToggle::OnStart() {
   TButton::OnStart();
@@ -56,7 +56,7 @@ void ButtonMusicToggle::OnStart() {
 }
 void ButtonMusicToggle::OnButtonClick() {
   TButton::OnButtonClick();
-  Music::instance->SetEnabled(IsOn());
+  Music::instance->SetEnabled(isOn);
 }
 void ButtonSoundToggle::OnStart() {
   TButton::OnStart();
@@ -64,7 +64,7 @@ void ButtonSoundToggle::OnStart() {
 }
 void ButtonSoundToggle::OnButtonClick() {
   TButton::OnButtonClick();
-  Sound::instance->SetEnabled(IsOn());
+  Sound::instance->SetEnabled(isOn);
 }
 
 void CButton::SetActiveSprite(bool active) {

@@ -44,7 +44,6 @@ class TButton : public MyButton {
   Ref<Image> image;
   Ref<Sprite> on, off;
   bool isOn = true;
-  bool IsOn() const { return isOn; }
   void SetIsOn(bool isOn);
   void OnStart() override;
   void OnButtonClick() override;
