@@ -66,7 +66,6 @@ void GuideController::Done(int type) {
 void RepeatingAction::OnStart() {
   if (CUtils::GetActionTime(actionName) == 0)
     CUtils::SetActionTime(actionName, CUtils::GetCurrentTime() - repeatRateSeconds + inTimeSeconds);
-  UpdateAction();
 }
 void RepeatingAction::UpdateAction() {
   if (!CUtils::IsActionAvailable(actionName, repeatRateSeconds)) return;
