@@ -59,16 +59,19 @@ void RewardedVideoButton::OnClick() {
 
 void RewardedVideoGroup::OnStart() {
   timerText->onCountDownComplete.Add(this, &RewardedVideoGroup::OnCountDownComplete);
-  textGroup->SetActive(false);
-  buttonGroup->SetActive(IsAvailableToShow());
-  ShowRest();
+  Check();
 }
 void RewardedVideoGroup::OnEnable() {
-  Every(1, [this] {
-    buttonGroup->SetActive(IsAvailableToShow());
-    if (buttonGroup->IsActiveSelf()) textGroup->SetActive(false);  // it stood still behind windows and ads
-    else if (!timerText->IsRunning()) ShowRest();                  // another button may have shown the video
-  });
+  After(0, [this] { Check(); });
+  Every(1, [this] { Check(); });
+}
+// The countdown stands still behind windows and ads, and another button may have shown the video.
+void RewardedVideoGroup::Check() {
+  const bool canWatch = IsAvailableToShow();
+  buttonGroup->SetActive(canWatch);
+  if (!canWatch && timerText->IsRunning()) return;
+  textGroup->SetActive(false);
+  if (!canWatch && IsAdAvailable()) ShowTimerText(SecondsLeft());
 }
 void RewardedVideoGroup::OnClick() {
   Watch();
@@ -78,9 +81,6 @@ void RewardedVideoGroup::HandleRewardBasedVideoRewarded() {
   RewardedVideo::HandleRewardBasedVideoRewarded();
   buttonGroup->SetActive(false);
   ShowTimerText(RestSeconds());
-}
-void RewardedVideoGroup::ShowRest() {
-  if (IsAdAvailable() && !IsActionAvailable()) ShowTimerText(SecondsLeft());
 }
 void RewardedVideoGroup::ShowTimerText(int seconds) {
   textGroup->SetActive(true);

@@ -50,7 +50,7 @@ class RewardedVideoGroup : public RewardedVideo {
   void HandleRewardBasedVideoRewarded() override;
 
  private:
-  void ShowRest();
+  void Check();
   void ShowTimerText(int seconds);
   void OnCountDownComplete();
 };

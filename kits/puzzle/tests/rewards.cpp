@@ -43,7 +43,7 @@ TEST(RewardedVideos, PayAndRest) {
   play.Find("Group")->SetActive(false);
   play.Run(10s);
   play.Find("Group")->SetActive(true);
-  play.Run(1.1s);
+  play.Frames(2);
   EXPECT_THAT(play.TextOf("Group/Rest"), testing::StartsWith("04:4"));
   play.wallClock().Advance(60);  // as behind a window, where game time stands still
   play.Run(240s);
