@@ -43,7 +43,6 @@ class RewardedVideoGroup : public RewardedVideo {
   void OnClick();
   void OnEnable() override;
   void OnStart() override;
-  void OnDisable() override { StopRoutines(); }
   void OnPause(bool paused) override;
 
  protected:
