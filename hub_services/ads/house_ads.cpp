@@ -70,13 +70,9 @@ void HouseAds::CreateBanner(const std::string& id, BannerPosition position) {
 void HouseAds::SetBannerBackground(const std::string& id, Color color) {
   if (banners_[id]) banners_[id]->object->Child(0)->Get<Image>()->color = color;
 }
-void HouseAds::ShowBanner(const std::string& id) {
-  isShown_[id] = true;
-  if (banners_[id]) banners_[id]->object->SetActive(true);
-}
-void HouseAds::HideBanner(const std::string& id) {
-  isShown_[id] = false;
-  if (banners_[id]) banners_[id]->object->SetActive(false);
+void HouseAds::SwitchBanner(const std::string& id, bool isOn) {
+  isShown_[id] = isOn;
+  if (banners_[id]) banners_[id]->object->SetActive(isOn);
 }
 void HouseAds::DestroyBanner(const std::string& id) {
   if (banners_[id]) banners_[id]->object->Destroy();

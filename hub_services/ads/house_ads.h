@@ -37,8 +37,8 @@ class HouseAds : public AdProvider {
   void CreateBanner(const std::string& id, BannerPosition position) override;
   void SetBannerPlacement(const std::string&, const std::string&) override {}
   void SetBannerBackground(const std::string& id, Color color) override;
-  void ShowBanner(const std::string& id) override;
-  void HideBanner(const std::string& id) override;
+  void ShowBanner(const std::string& id) override { SwitchBanner(id, true); }
+  void HideBanner(const std::string& id) override { SwitchBanner(id, false); }
   void DestroyBanner(const std::string& id) override;
   void LoadAd(AdUnitType type, const std::string& id) override;
   // The scene stands still until it is closed.
@@ -46,6 +46,7 @@ class HouseAds : public AdProvider {
   void OnFrame() override;
 
  private:
+  void SwitchBanner(const std::string& id, bool isOn);
   Routine Load(AdUnitType type, std::string id);
   std::optional<AdvertisedGame> NextGame();
   Ref<HouseAd> Make(const Ref<Object>& content, AdUnitType type, const std::string& id);
