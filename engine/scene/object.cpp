@@ -49,8 +49,7 @@ void Object::UpdateActive(bool parentActive) {
   if (!changed.empty()) Stage().TreeChanged();
   for (const Ref<Object>& object : changed) {
     for (const Ref<Component>& component : std::vector(object.Memory()->components_)) {
-      if (!object) break;
-      if (!component) continue;  // another has taken it off
+      if (!component) continue;  // another has ended it
       if (object->activeInTree_) {
         Stage().Activate(*component);
       } else {

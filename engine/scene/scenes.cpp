@@ -99,7 +99,7 @@ void Scenes::Activate(SceneLoad& load) {
   TreeChanged();
   for (const Ref<Object>& object : active) {
     for (const Ref<Component>& component : std::vector(object.Memory()->components_)) {
-      if (component && object && object->activeInTree_) Activate(*component);
+      if (component && object->activeInTree_) Activate(*component);
     }
   }
   load.progress = 1;
