@@ -312,7 +312,7 @@ void Text::Draw(Painter& painter, Color tint) {
           DrawSprite(painter, picture, matrix, {pen.x, pen.y - height * 0.14f, width, height}, own);
         continue;
       }
-      const float height = letter.sign.size * perUnit, unit = perUnit * std::min(1.0f, kLargest / height);
+      const float unit = std::min(perUnit, kLargest / letter.sign.size);
       int pixels = std::max(int(std::lround(letter.sign.size * unit)), 4);
       int rimPixels = rim > 0 ? std::max(1, int(std::lround(rim * unit))) : 0;
       const Glyph& glyph = AllFonts().Picture(setting.face, letter.sign.letter, pixels, rimPixels);
