@@ -54,12 +54,15 @@ std::vector<Ring> Triangles(std::span<const Vec2> points) {
   Ring ring(points.size());
   for (size_t i = 0; i < ring.size(); ++i) ring[i] = i;
   std::vector<Ring> triangles;
-  // A convex one has ears all around, and rounding would choose. Cut off in turn, they fit together again.
-  const bool isConvex = IsConvex(points, ring);
+  if (IsConvex(points,
+               ring)) {  // it has ears all around, and rounding would choose: a fan fits together again
+    for (size_t i = 2; i < ring.size(); ++i) triangles.push_back({0, i - 1, i});
+    return triangles;
+  }
   while (ring.size() >= 3) {
-    size_t best = isConvex ? 1 : ring.size();
+    size_t best = ring.size();
     float shortest = 0;
-    for (size_t i = 0; !isConvex && i < ring.size(); ++i) {
+    for (size_t i = 0; i < ring.size(); ++i) {
       size_t before = ring[(i + ring.size() - 1) % ring.size()], after = ring[(i + 1) % ring.size()];
       float cut = (points[after] - points[before]).LengthSquared();
       if ((best == ring.size() || cut < shortest) && IsEar(points, ring, i)) best = i, shortest = cut;
