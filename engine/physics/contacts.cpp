@@ -47,8 +47,7 @@ void Physics::Native::Queue(uint64_t key, Touching& touching, bool isBegin, cons
   const Collider &a = *touching.colliders[0].Memory(), &b = *touching.colliders[1].Memory();
   // What was switched off and on again has parted before it touches anew.
   const bool isPast = !isBegin && KeyOf(*a.native_, *b.native_) != (key & ~kTriggerKey);
-  const uint32_t sequence = uint32_t(news_.size()) + (isPast ? 0 : 1u << 31);
-  news_.push_back({key, sequence, a.priority + b.priority, isBegin, impact});
+  news_.push_back({key, uint32_t(news_.size()), a.priority + b.priority, isPast, isBegin, impact});
 }
 
 void Physics::Native::BeginContact(b2Contact* contact) {
@@ -164,7 +163,7 @@ void Physics::Native::TellNews() {
   if (news_.empty()) return;
   std::swap(news_, toTell_);
   std::sort(toTell_.begin(), toTell_.end(), [](const News& a, const News& b) {
-    return std::tie(b.priority, a.sequence) < std::tie(a.priority, b.sequence);
+    return std::tie(b.priority, b.isPast, a.sequence) < std::tie(a.priority, a.isPast, b.sequence);
   });
   isTelling_ = true;
   Stage().StartNew();  // nothing hears of a touch before it has started

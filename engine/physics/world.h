@@ -148,7 +148,7 @@ struct Physics::Native : b2ContactListener, b2ContactFilter, b2DestructionListen
     uint64_t touching;
     uint32_t sequence;
     int priority;
-    bool isBegin;
+    bool isPast, isBegin;
     Impact impact;
   };
 
