@@ -278,14 +278,10 @@ void Tween::ApplyAt(float part) {
 
 bool Tween::Step(float step) {
   TweenRef keeper(this);
-  if (state_ == State::kNew) state_ = State::kWaiting;
   passed_ += step;
   if (state_ == State::kWaiting) {
     if (passed_ + 1e-5f < delay_) return true;
     passed_ -= delay_;
-    state_ = State::kMoving;
-    if (onStart_ && target_) Guarded("tween", onStart_);
-    if (state_ == State::kDone) return false;
     Begin();
   }
   while (state_ == State::kMoving && passed_ + 1e-5f >= seconds_) {
@@ -306,12 +302,14 @@ bool Tween::Step(float step) {
 }
 
 void Tween::Begin() {
-  if (std::exchange(hasBegun_, true) || !target_) return;
+  state_ = State::kMoving;
+  if (onStart_ && target_) Guarded("tween", onStart_);
+  if (state_ == State::kDone || !target_ || std::exchange(hasBegun_, true)) return;
   motion_.begin();
   if (bySpeed_) seconds_ = seconds_ > 0 ? motion_.distance() / seconds_ : 0;
 }
 void Tween::Rewind(std::function<void()> onEnd) {
-  state_ = State::kNew;
+  state_ = State::kWaiting;
   passed_ = 0;
   round_ = 0;
   onEnd_ = std::move(onEnd);
@@ -328,13 +326,9 @@ void Tween::Stop() {
 }
 
 void Tween::Finish() {
-  if (state_ == State::kDone) return;
   TweenRef keeper(this);
-  if (state_ != State::kMoving) {
-    state_ = State::kMoving;
-    if (onStart_ && target_) Guarded("tween", onStart_);
-    Begin();
-  }
+  if (state_ == State::kWaiting) Begin();
+  if (state_ == State::kDone) return;
   if (repeats_ > 0) round_ = repeats_ - 1;
   Guarded("tween", [&] { ApplyAt(1); });
   End();

@@ -83,7 +83,7 @@ class Tween : public Shared {
 
  private:
   friend class Tweens;
-  enum class State { kNew, kWaiting, kMoving, kDone };
+  enum class State { kWaiting, kMoving, kDone };
   // What it moves: reads where it begins, then applies a part of the way (1 is the end; easings may
   // overshoot).
   struct Motion {
@@ -112,7 +112,7 @@ class Tween : public Shared {
   int round_ = 0;
   int repeats_ = 1;
   bool hasCurve_ = false, backAndForth_ = false, realTime_ = false, bySpeed_ = false, hasBegun_ = false;
-  State state_ = State::kNew;
+  State state_ = State::kWaiting;
   Swung swung_ = Swung::kNothing;
   std::function<void()> onStart_, onEnd_;
 };
