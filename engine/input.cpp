@@ -143,18 +143,15 @@ void Input::Dispatch(const Happening& happening) {
   // Enter and exit reach every object between the one under the pointer and the root.
   if (touch_.hit != hovered_) {
     Ref<Object> left = std::exchange(hovered_, touch_.hit);
-    for (Ref<Object> o = left, above; o; o = above) {
-      above = o->Parent();  // whoever is told may destroy itself
-      if (!hovered_ || !hovered_->IsInside(o.Get())) {
-        Tell(o, Component::kPointerExit, [&](Component& c) { c.OnPointerExit(touch_); });
+    auto tellUp = [&](Ref<Object> thing, const Ref<Object>& other, Component::Callback callback,
+                      auto method) {
+      while (thing && !(other && other->IsInside(thing.Get()))) {
+        const Ref<Object> told = std::exchange(thing, thing->Parent());  // it may destroy itself
+        Tell(told, callback, [&](Component& c) { (c.*method)(touch_); });
       }
-    }
-    for (Ref<Object> o = hovered_, above; o; o = above) {
-      above = o->Parent();
-      if (!left || !left->IsInside(o.Get())) {
-        Tell(o, Component::kPointerEnter, [&](Component& c) { c.OnPointerEnter(touch_); });
-      }
-    }
+    };
+    tellUp(left, hovered_, Component::kPointerExit, &Component::OnPointerExit);
+    tellUp(hovered_, left, Component::kPointerEnter, &Component::OnPointerEnter);
   }
 
   switch (happening.kind) {
