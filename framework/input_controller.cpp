@@ -17,11 +17,10 @@ void InputController::OnFrame() {
     lastPosition_ = position();
     onMouseDown();
   }
+  const bool isReleased = Touches().WentUp() && !Touches().Pointer().isCancelled;
+  if (isReleased && !hasMoved_) onClick(isOverlapUI());
   // What opens over a press ends it, perhaps while nobody looks.
-  const bool isLost =
-      isPressed_ && !Touches().IsDown() && (!Touches().WentUp() || Touches().Pointer().isCancelled);
-  if (Touches().WentUp() || isLost) {
-    if (!hasMoved_ && !isLost) onClick(isOverlapUI());
+  if (isReleased || (isPressed_ && !Touches().IsDown())) {
     isPressed_ = hasMoved_ = false;
     onMouseUp();
   }
