@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -17,18 +18,31 @@ inline std::string LowerCase(std::string_view text) {
                  [](unsigned char c) { return char(std::tolower(c)); });
   return lower;
 }
-// Also letters with accents, Greek and Cyrillic ones: all that UTF-8 writes in two bytes.
+
+// The letter that begins at this byte of a UTF-8 text; `at` goes on to the next one.
+inline uint32_t NextLetter(std::string_view text, size_t& at) {
+  auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : uint8_t(0); };
+  uint8_t first = byte(at++);
+  int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
+  uint32_t letter = more == 3 ? first & 7 : more == 2 ? first & 15 : more == 1 ? first & 31 : first;
+  for (; more > 0 && (byte(at) & 0xC0) == 0x80; --more) letter = letter << 6 | (byte(at++) & 63);
+  return letter;
+}
+inline void AppendLetter(std::string& text, uint32_t letter) {
+  auto later = [&](int bits) { return char(0x80 | (letter >> bits & 63)); };
+  if (letter < 0x80) text += char(letter);
+  else if (letter < 0x800) text += {char(0xC0 | letter >> 6), later(0)};
+  else if (letter < 0x10000) text += {char(0xE0 | letter >> 12), later(6), later(0)};
+  else text += {char(0xF0 | letter >> 18), later(12), later(6), later(0)};
+}
+
+// Of any alphabet.
 inline std::string UpperCase(std::string_view text) {
   static const locale_t kLetters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
-  std::string upper(text);
-  for (size_t i = 0; i < upper.size(); ++i) {
-    const auto c = static_cast<unsigned char>(upper[i]);
-    if (c < 0x80) upper[i] = char(std::toupper(c));
-    if ((c & 0xE0) != 0xC0 || i + 1 == upper.size() || !kLetters) continue;
-    const wint_t letter = towupper_l(wint_t((c & 0x1F) << 6 | (upper[i + 1] & 0x3F)), kLetters);
-    if (letter < 0x80 || letter >= 0x800) continue;
-    upper[i] = char(0xC0 | letter >> 6);
-    upper[i + 1] = char(0x80 | (letter & 0x3F));
+  std::string upper;
+  for (size_t at = 0; at < text.size();) {
+    const uint32_t letter = NextLetter(text, at);
+    AppendLetter(upper, kLetters ? towupper_l(letter, kLetters) : towupper(letter));
   }
   return upper;
 }

@@ -4,6 +4,7 @@
 
 #include "engine/app.h"
 #include "engine/audio/audio.h"
+#include "engine/core/strings.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 
@@ -221,8 +222,8 @@ void TextField::OnFrame() {
         wanted.empty() || wanted == "-" || (error == std::errc() && end == wanted.data() + wanted.size());
     bool isWhole = isNumber && wanted.find_first_not_of("-0123456789") == wanted.npos;
     bool isFine = accepts == Accepts::kAnything || (accepts == Accepts::kNumber ? isNumber : isWhole);
-    const auto letters =
-        std::ranges::count_if(wanted, [](char part) { return (uint8_t(part) & 0xC0) != 0x80; });
+    int letters = 0;
+    for (size_t at = 0; at < wanted.size(); ++letters) NextLetter(wanted, at);
     if (isFine && (maxLength == 0 || letters <= maxLength)) Set(wanted);
     if (input.WentDown(Key::kEnter)) Touches().Select(nullptr);
   }

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/app.h"
+#include "engine/core/strings.h"
 #include "engine/ui/font.h"
 
 namespace engine {
@@ -26,15 +27,6 @@ struct Sign {
   float size = 0;  // in canvas units
   std::optional<Color> color;
 };
-
-uint32_t NextLetter(std::string_view text, size_t& at) {
-  auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : uint8_t(0); };
-  uint8_t first = byte(at++);
-  int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : 0;
-  uint32_t letter = more == 3 ? first & 7 : more == 2 ? first & 15 : more == 1 ? first & 31 : first;
-  for (; more > 0 && (byte(at) & 0xC0) == 0x80; --more) letter = letter << 6 | (byte(at++) & 63);
-  return letter;
-}
 
 std::optional<Color> NamedColor(std::string_view name) {
   static const std::map<std::string, Color, std::less<>> kNames = {{"red", Color::Hex(0xD6403F)},

@@ -17,16 +17,6 @@ int QuestionItem::DifficultyNumber() const {
 
 namespace {
 
-void AppendUtf8(std::string& out, unsigned long code) {
-  if (code < 0x80) out += char(code);
-  else if (code < 0x800) out += {char(0xC0 | code >> 6), char(0x80 | (code & 63))};
-  else if (code < 0x10000)
-    out += {char(0xE0 | code >> 12), char(0x80 | (code >> 6 & 63)), char(0x80 | (code & 63))};
-  else
-    out += {char(0xF0 | code >> 18), char(0x80 | (code >> 12 & 63)), char(0x80 | (code >> 6 & 63)),
-            char(0x80 | (code & 63))};
-}
-
 // The signs that have a name. A number says where those behind it begin.
 constexpr const char* kNamedSigns =
     "22: quot 26: amp apos 3C: lt 3E: gt A0: nbsp iexcl cent pound curren yen brvbar sect uml copy ordf "
@@ -70,7 +60,7 @@ std::string DecodedEntity(const std::string& name) {
     if (*end || code > 0x10FFFF) code = 0;
   } else if (auto found = names.find(name); found != names.end()) code = found->second;
   std::string out;
-  if (code) AppendUtf8(out, code);
+  if (code) AppendLetter(out, uint32_t(code));
   return out;
 }
 
