@@ -282,6 +282,7 @@ TEST_F(RulesOfTouch, PagesComeToRestOnOne) {
   Release();
   heart.Frames(30);
   EXPECT_NEAR(row->AnchoredPosition().x, 0, 0.5f);
+  pages->hasInertia = false;  // they turn all the same
   Press({});
   for (float x : {20, 60}) heart.app.input->PointerMoved(Screen({x, 0}));  // in one frame: a slow machine
   Release();

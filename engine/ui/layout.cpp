@@ -198,7 +198,6 @@ void ScrollView::OnDragEnd(const Touch&) {
   // A mouse lets go in the frame of its last move: without that, a short flick would have no speed.
   const Vec2 last = Mix(velocity, std::exchange(pulled_, {}) / Time().realStep, 0.5f);
   if (last.Length() > velocity.Length()) velocity = last;
-  if (!hasInertia) velocity = {};
   onDragEnd();
 }
 void ScrollView::OnScroll(const Touch& touch) {
@@ -225,7 +224,7 @@ void ScrollView::OnLateFrame() {
   } else {
     Rect slack = Slack();
     // What doesn't move has no speed: the next finger would only stop it.
-    velocity = {horizontal ? velocity.x : 0, vertical ? velocity.y : 0};
+    velocity = {horizontal && hasInertia ? velocity.x : 0, vertical && hasInertia ? velocity.y : 0};
     auto rest = [&](float& speed, float low, float high) {
       float beyond = low > 0 ? low : high < 0 ? high : 0;  // the way back to the end
       if (std::abs(beyond) > 0.1f) {
