@@ -54,8 +54,7 @@ std::vector<Ring> Triangles(std::span<const Vec2> points) {
   Ring ring(points.size());
   for (size_t i = 0; i < ring.size(); ++i) ring[i] = i;
   std::vector<Ring> triangles;
-  if (IsConvex(points,
-               ring)) {  // it has ears all around, and rounding would choose: a fan fits together again
+  if (IsConvex(points, ring)) {  // ears all around, and rounding would choose: a fan fits together again
     for (size_t i = 2; i < ring.size(); ++i) triangles.push_back({0, i - 1, i});
     return triangles;
   }
