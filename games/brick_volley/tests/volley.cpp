@@ -123,7 +123,9 @@ TEST_F(Player, ASceneMayHaveOtherThingsInItsRows) {
   rows->savedObjects = {{Type::kCoin, rows->bounceBonus}};
   StartGame();
   for (const Ref<RowObject>& one : Rows()[0]->rowObjects) {
-    if (Ref<Brick> brick = one->Get<Brick>()) EXPECT_EQ(brick->life, 7);
+    if (Ref<Brick> brick = one->Get<Brick>()) {
+      EXPECT_EQ(brick->life, 7);
+    }
   }
   Lay({{BrickOf(3, 0), BonusOf(Type::kCoin, kSlot)}});
   EXPECT_EQ(BrickAt(0, 0)->life, 3) << "a saved brick keeps what it had left";
