@@ -53,7 +53,6 @@ void Card::LieAt(const Rest& rest, float delay) {
   if (isOtherPile) state_ = rest.type == FOUNDATION ? State::kRises : State::kFlies;
   else if (!isMovingNow()) state_ = state_ == State::kLetGo ? State::kFlies : State::kShifts;
   from_ = at_;
-  shake_ = 0;
   flown_ = -delay;
   if (flipped_ < 0) flipped_ = -delay;  // one that still waited goes now, too
   SetGlow(false);
@@ -123,7 +122,6 @@ void Card::ShowBurst() {
 
 void Card::FlyOff(Vec2 velocity, float seconds) {
   state_ = State::kLeaves;
-  shake_ = 0;
   flyOffVelocity_ = velocity;
   flyOffSeconds_ = seconds;
   SetOrder(kFlying + rest_.order);
@@ -131,7 +129,7 @@ void Card::FlyOff(Vec2 velocity, float seconds) {
 }
 
 bool Card::isStill() const {
-  return state_ == State::kRests && flipped_ >= 1 && pulse_ >= 1 && lift_ <= 0 && tilt_ == 0 && shake_ <= 0;
+  return state_ == State::kRests && flipped_ >= 1 && pulse_ >= 1 && lift_ <= 0 && tilt_ == 0;
 }
 
 void Card::OnFrame() {
@@ -149,7 +147,6 @@ void Card::OnFrame() {
   pulse_ = std::min(pulse_ + step / kPulseTime, 1.0f);
   lift_ = MoveTowards(lift_, isInHand() ? 1 : 0, step / _liftTime);
   if (!isHold()) tilt_ = MoveTowards(tilt_, 0, 60 * step);
-  if (state_ == State::kRests) shake_ = std::max(shake_ - shake_decay * step, 0.0f);
   Show();
 }
 
@@ -157,11 +154,20 @@ void Card::Show() {
   constexpr float kPulse = 0.25f;
   const float size = (1 + (_scaleHold - 1) * lift_) * (1 + kPulse * (1 - std::abs(2 * pulse_ - 1)));
   const float width = flipped_ > 0 && flipped_ < 1 ? std::abs(2 * flipped_ - 1) : 1;
-  const float aside = shake_ > 0 && state_ == State::kRests ? Dice().Float(-shake_, shake_) : 0;
-  object->SetLocalPosition(Vec3(at_ + Vec2{aside, _liftHold * lift_}));
+  object->SetLocalPosition(Vec3(at_ + Vec2{0, _liftHold * lift_}));
   object->SetLocalScale({size * width, size, size});
   object->SetLocalAngle(tilt_);
   if (_shadow) _shadow->SetActive(lift_ > 0);
+}
+
+Routine Card::Shake() {
+  co_await Until([this] { return state_ == State::kRests; });
+  for (float most = shake_intensity; most > 0 && state_ == State::kRests; most -= shake_decay * Time().step) {
+    Show();
+    object->Move({Dice().Float(-most, most), 0, 0});
+    co_await NextFrame();
+  }
+  Show();
 }
 
 void Card::OnDestroy() { run_.clear(); }
@@ -185,7 +191,6 @@ void Card::OnPress(const Touch& touch) {
     Card& card = *run_[i];
     runOffsets_.push_back(card.rest_.at - rest_.at);
     card.state_ = State::kCarried;
-    card.shake_ = 0;
     card._cc->_lip->color.a = 1;
     card.SetOrder(kHeld + int(i));
     card.SetGlow(false);

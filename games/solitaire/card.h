@@ -82,7 +82,7 @@ class Card : public CardPlaceable {
   void Flip() {  // one at a time
     if (flipped_ >= 1) Turn(!data_.isOpen, 0);
   }
-  void ShakeCard() { shake_ = shake_intensity; }  // once it lies, until it moves
+  void ShakeCard() { Run(Shake()); }  // once it lies, until it moves
 
   void OnPress(const Touch&) override;
   void OnRelease(const Touch&) override;
@@ -113,6 +113,7 @@ class Card : public CardPlaceable {
   void Fly(float step);
   void TurnOver(float step);
   void Land();
+  Routine Shake();
   void ShowBurst();
   void SetOrder(int order) { _cc->_canvas->sortingOrder = order; }
   void Show();
@@ -132,7 +133,6 @@ class Card : public CardPlaceable {
   std::vector<Vec2> runOffsets_;  // from this one
   float lift_ = 0, tilt_ = 0;
   float pulse_ = 1;  // 0..1 of the "can't move"
-  float shake_ = 0;
 
   Vec2 flyOffVelocity_;
   float flyOffSeconds_ = 0;

@@ -119,6 +119,9 @@ TEST_F(SceneUtilities, MoveACard) {
   drawn->ShakeCard();
   play.Run(0.5s);
   EXPECT_NE(drawn->object->LocalPosition().x, drawn->GetRest().at.x) << "as soon as it lies there";
+  play.Tap("Table/Stock");
+  play.Run(0.5s);
+  EXPECT_EQ(drawn->object->LocalPosition().x, drawn->GetRest().at.x) << "until it moves";
 }
 
 }  // namespace
