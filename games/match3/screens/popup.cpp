@@ -39,6 +39,7 @@ void Transition::LoadLevel(const std::string& level, float duration, Color color
   Ref<Object> layer = Object::Create("Background Layer", cover);
   layer->SetAnchors({{0, 0}, {1, 1}, {0.5f, 0.5f}, {}});
   layer->Add<Image>()->color = color;
+  // Its ground is a second cover: the scene fades sooner than the picture appears.
   if (const Ref<Object> panel = Stage().Home()->Load<Object>("loading")) {
     if (const Ref<Image> ground = panel->Copy(cover)->Get<Image>()) ground->color = color;
   }
