@@ -171,25 +171,25 @@ void Audio::PlayOnce(const Ref<Clip>& clip, float volume, float pitch) {
   if (clip) Start({.clip = clip, .volume = volume, .pitch = pitch});
 }
 
-void Audio::PlayMusic(const Ref<Clip>& clip, float volume, float fadeSeconds) {
+void Audio::PlayMusic(const Ref<Clip>& clip, float volume, bool loops, bool isAnew) {
+  constexpr float kFadeSeconds = 0.5f;
   nextMusic_ = {.clip = clip,
-                .loops = true,
+                .loops = loops,
                 .isMusic = true,
                 .volume = volume,
-                .position = clip ? clip->goesOnAt : 0,
+                .position = clip && loops && !isAnew ? clip->goesOnAt : 0,
                 .fade = 0,
-                .fadeSpeed = 1 / std::max(fadeSeconds, 1e-4f)};
+                .fadeSpeed = 1 / kFadeSeconds};
   for (Voice& voice : voices_) {
     if (voice.isMusic && voice.isPaused) Halt(voice);  // it would never fade out
     if (!voice.isMusic) continue;
-    bool isSame = voice.clip == clip && clip;
+    bool isSame = voice.clip == clip && clip && !isAnew;
     voice.fadeSpeed = isSame ? nextMusic_.fadeSpeed : -nextMusic_.fadeSpeed;
     if (isSame) voice.volume = volume, nextMusic_.clip = nullptr;
     return;  // the next one begins when this one has faded out
   }
   if (clip) Start(std::exchange(nextMusic_, {}));
 }
-void Audio::StopMusic(float fadeSeconds) { PlayMusic(nullptr, 0, fadeSeconds); }
 void Audio::StopAll() {
   for (Voice& voice : voices_) Halt(voice);
   voices_.clear();

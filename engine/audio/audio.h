@@ -51,9 +51,10 @@ class Audio {
   bool effectsOn = true;     // all but music, the click of controls too: a game's "Sound"
   bool isListenerOn = true;  // off while a game is being left
   void PlayOnce(const Ref<Clip>& clip, float volume = 1, float pitch = 1);
-  // One track for the whole app, faded over. Music is written quieter than effects, so full volume is right.
-  void PlayMusic(const Ref<Clip>& clip, float volume = 1, float fadeSeconds = 0.5f);
-  void StopMusic(float fadeSeconds = 0.5f);
+  // One track for the whole app, faded over; the one that plays goes on unless it is to begin anew. Music is
+  // written quieter than effects, so full volume is right.
+  void PlayMusic(const Ref<Clip>& clip, float volume = 1, bool loops = true, bool isAnew = false);
+  void StopMusic() { PlayMusic(nullptr); }
   void StopAll();
   void SetPaused(bool paused);
   void Update(float realStep);

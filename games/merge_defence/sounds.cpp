@@ -44,17 +44,8 @@ void SoundManager::PlayMusic(MusicId id, bool IsReset, bool IsLoop) {
   }
   if (tracks.empty()) return;
   const Ref<Clip>& track = AnyOf(tracks);
-  Ref<AudioSource> source = Get<AudioSource>();
-  const bool isPlaying = music_ == track || (source && source->clip == track && source->IsPlaying());
-  if (isPlaying && !IsReset) return;
   music_ = IsLoop ? track : nullptr;
-  if (!isMusicOn_) return;
-  if (IsLoop && !isPlaying) return App::Current().audio->PlayMusic(music_, kMusicVolume);
-  if (!source) source = Add<AudioSource>();
-  source->isMusic = true;
-  source->loops = IsLoop;
-  source->clip = track;
-  source->Play();
+  if (isMusicOn_) App::Current().audio->PlayMusic(track, kMusicVolume, IsLoop, IsReset);
 }
 
 void SoundManager::StopMusic() {
@@ -63,7 +54,7 @@ void SoundManager::StopMusic() {
 }
 
 void SoundManager::SetStateMusic(bool IsEnable) {
-  if (std::exchange(isMusicOn_, IsEnable) == IsEnable) return;
+  isMusicOn_ = IsEnable;
   if (!IsEnable) App::Current().audio->StopMusic();
   else if (music_) App::Current().audio->PlayMusic(music_, kMusicVolume);
 }

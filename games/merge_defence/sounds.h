@@ -38,7 +38,7 @@ class SoundManager : public Singleton<SoundManager> {
   friend class SoundRegister;
   std::vector<Ref<SoundRegister>> registers_;
   std::map<SoundId, double> lastPlayed_;  // real time
-  Ref<Clip> music_;
+  Ref<Clip> music_;                       // comes back with the switch: what plays only once does not
   bool isMusicOn_ = true;
 };
 

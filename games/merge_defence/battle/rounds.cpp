@@ -41,7 +41,7 @@ void GameManager::OnStart() {
   LoadBase();
   if (auto offline = OfflineManager::InstanceAwake())
     offline->EnableOfflineProfit(EarningManager::ProfitPerSec());
-  if (auto sounds = SoundManager::InstanceAwake()) sounds->PlayMusic(MusicId::Background, true);
+  if (auto sounds = SoundManager::InstanceAwake()) sounds->PlayMusic(MusicId::Background);
   RegisterActionEvent(ActionID::SetStateInteractGame, this, &GameManager::SetInteract);
   RegisterActionEvent(ActionID::RefreshEquipmentData, this, &GameManager::RefreshEquipment);
   RefreshEquipment();

@@ -87,20 +87,22 @@ TEST(MergeDefenceSpare, SoundsOfOnePurposeTakeTurns) {
 TEST(MergeDefenceSpare, MusicMayPlayOnceAndBeginAnew) {
   Player me;
   auto sounds = SoundManager::InstanceAwake();
-  sounds->PlayMusic(MusicId::Background, true, false);
-  me.play.Run(1s);
-  const Ref<AudioSource> source = sounds->Get<AudioSource>();
-  EXPECT_TRUE(source->IsPlaying());
-  sounds->PlayMusic(MusicId::Background, false, false);  // no new beginning
-  me.play.Run(std::chrono::duration<double>(source->clip->seconds));
-  EXPECT_FALSE(source->IsPlaying());
-  sounds->PlayMusic(MusicId::Background);
-  EXPECT_EQ(me.play.app().audio->PlayedCount("sounds/defence"), 3) << "and then as always";
-  for (bool isAnew : {false, true}) sounds->PlayMusic(MusicId::Background, isAnew);
-  EXPECT_EQ(me.play.app().audio->PlayedCount("sounds/defence"), 4);
+  const std::string track = "sounds/defence";
+  auto beginningsAfter = [&](bool isAnew, bool loops) {
+    sounds->PlayMusic(MusicId::Background, isAnew, loops);
+    me.play.Run(1s);
+    return me.play.app().audio->PlayedCount(track);
+  };
+  EXPECT_EQ(beginningsAfter(true, false), 2);
+  EXPECT_EQ(beginningsAfter(false, false), 2) << "it goes on";
+  me.play.Run(std::chrono::duration<double>(Stage().Home()->Load<Clip>(track)->seconds));
+  EXPECT_EQ(beginningsAfter(false, true), 3) << "it had ended";
+  EXPECT_EQ(beginningsAfter(false, true), 3);
+  EXPECT_EQ(beginningsAfter(true, true), 4);
   sounds->SetStateMusic(false);
   me.play.Run(1s);
-  EXPECT_FALSE(source->IsPlaying());
+  sounds->SetStateMusic(true);
+  EXPECT_EQ(beginningsAfter(false, true), 5) << "it was silent";
 }
 
 TEST(MergeDefenceSpare, DevelopersNeedNotEarnWhatTheyTry) {
