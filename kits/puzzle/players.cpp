@@ -26,22 +26,18 @@ int Music::FirstTrack() const {
 
 void Music::Play(int type) {
   if (type < 0 && currentType < 0) type = FirstTrack();
-  if (!ClipAt(musicClips, type) || (type == currentType && isPlaying_)) return;
+  if (!ClipAt(musicClips, type)) return;
   currentType = type;
   Play();
 }
 void Music::Play() {
   Ref<Clip> clip = ClipAt(musicClips, currentType);
-  if (isPlaying_ = clip && IsEnabled(); isPlaying_) App::Current().audio->PlayMusic(clip);
+  if (clip && IsEnabled()) App::Current().audio->PlayMusic(clip);
 }
-void Music::Stop() {
-  isPlaying_ = false;
-  App::Current().audio->StopMusic();
-}
+void Music::Stop() { App::Current().audio->StopMusic(); }
 void Music::SetEnabled(bool enabled) {
   Saved::SetBool("music_enabled", enabled);
-  if (!enabled) Stop();
-  else if (!isPlaying_) Play();
+  enabled ? Play() : Stop();
 }
 
 void Music::ChangeMusic(float rest) {

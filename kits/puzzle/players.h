@@ -31,7 +31,6 @@ class Music : public framework::OneOfScene<Music> {
  private:
   int FirstTrack() const;
   double lastMusicTime_ = -1e9;
-  bool isPlaying_ = false;
 };
 
 class Sound : public framework::OneOfScene<Sound> {
