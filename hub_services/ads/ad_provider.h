@@ -43,6 +43,7 @@ class AdProvider : public Component {
   virtual void ShowMediationDebugger() {}
   virtual bool IsReachable() const;  // whether it can bring ads now; as a rule, whether there is a network
 
+  // A banner may be shown and hidden before it is there, and then comes as it was last asked for.
   virtual void CreateBanner(const std::string& id, BannerPosition position) = 0;  // and loads it
   virtual void SetBannerPlacement(const std::string& id, const std::string& placement) = 0;
   virtual void SetBannerBackground(const std::string& id, Color color) = 0;

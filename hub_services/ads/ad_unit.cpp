@@ -240,7 +240,7 @@ void BannerAdUnit::ShowAds() {
 void BannerAdUnit::Hide() {
   Log(Join("Hide    ", Time().now));
   StopWaiting();
-  SetStatus(LoadStatus::kLoaded);
+  SetStatus(LoadStatus::kLoaded);  // also while it still loads: see AdProvider::CreateBanner
 }
 
 // --- Full-screen ads ---
