@@ -79,7 +79,7 @@ void Scenes::Activate(SceneLoad& load) {
   Ref<SceneLoad> keeper(&load);
   SceneBuilder builder(load.package_);
   std::vector<Ref<Object>> roots = builder.Build(*load.content_);  // if it can't, the present scene stays
-  for (int i = 0; i < 2 && active_; ++i) End(active_->roots_);     // their last callbacks may make new ones
+  if (Ref<Scene> last = active_) End(last->roots_);
   active_ = New<Scene>();
   active_->name_ = load.name_;
   Ref<Scene> scene = active_;
@@ -109,9 +109,9 @@ void Scenes::Activate(SceneLoad& load) {
 }
 
 void Scenes::Unload(std::function<void()> done) {
-  if (Ref<Scene> scene = std::exchange(active_, nullptr)) {
+  if (Ref<Scene> scene = active_) {
     End(scene->roots_);
-    if (Ref<Scene> late = std::exchange(active_, nullptr)) End(late->roots_);  // made by their last callbacks
+    active_ = nullptr;
     onUnloaded(scene->name_);
   }
   if (done) unloadWaiters_.push_back(std::move(done));
@@ -318,23 +318,30 @@ void LetGoOfEnded(Component& component) {
 
 }  // namespace
 
-// Every callback runs while all of them can still be read; then they go together.
+// Every callback runs while all of them can still be read; then they go together, with what these callbacks
+// have put among them or below them.
 void Scenes::End(const std::vector<Ref<Object>>& roots) {
   TreeChanged();
   std::vector<Ref<Object>> ending;
   std::set<const Object*> known;  // one that was asked to end beside its parent is told once
-  auto collect = [&](auto& self, const Ref<Object>& object) -> void {
-    if (!object || !known.insert(object.Get()).second) return;
-    ending.push_back(object);
-    for (const Ref<Object>& child : object->children_) self(self, child);
+  auto collect = [&](auto& self, const std::vector<Ref<Object>>& objects) -> void {
+    for (const Ref<Object>& object : objects) {
+      if (!object) continue;
+      if (known.insert(object.Get()).second) ending.push_back(object);
+      self(self, object->children_);
+    }
   };
-  for (const Ref<Object>& root : std::vector<Ref<Object>>(roots)) collect(collect, root);
-  for (const Ref<Object>& object : ending) {
-    if (!object) continue;  // a callback has ended it at once
-    for (const Ref<Component>& component : std::vector<Ref<Component>>(object->components_)) {
-      if (component) EndComponent(*component);
+  // Twice, for what the first callbacks have made; no more, since one could make itself anew for ever.
+  for (size_t round = 0, told = 0; round < 2; ++round) {
+    collect(collect, roots);
+    for (; told < ending.size(); ++told) {
+      if (!ending[told]) continue;  // a callback has ended it at once
+      for (const Ref<Component>& component : std::vector<Ref<Component>>(ending[told]->components_)) {
+        if (component) EndComponent(*component);
+      }
     }
   }
+  collect(collect, roots);
   std::set<std::vector<Ref<Object>>*> shrinking;  // lists of what stays that lose some
   for (const Ref<Object>& held : ending) {
     if (!held) continue;
@@ -352,20 +359,15 @@ void Scenes::End(const std::vector<Ref<Object>>& roots) {
     std::erase_if(*siblings, [](const Ref<Object>& object) { return !object; });
   }
   TreeChanged();
-  std::vector<Ref<Object>> late;  // that the last callbacks have put below them
   for (const Ref<Object>& held : ending) {
     Object& object = *held.Memory();
-    for (const Ref<Object>& child : object.children_) {
-      if (child) late.push_back(child);
-      child.Memory()->parent_ = nullptr;
-    }
+    for (const Ref<Object>& child : object.children_) child.Memory()->parent_ = nullptr;
     object.parent_ = nullptr;
     object.scene_ = nullptr;
     object.children_.clear();
     for (const Ref<Component>& component : std::exchange(object.components_, {}))
       LetGoOfEnded(*component.Memory());
   }
-  if (!late.empty()) End(late);
 }
 
 void Scenes::DestroyRequested() {

@@ -121,6 +121,7 @@ TEST_F(RulesOfLife, CallbacksMayChangeWhatBeginsOrEnds) {
   happened.clear();
   last->onSaid = [&](const std::string& what) {
     if (what != "destroy") return;
+    EXPECT_TRUE(Stage().Active());
     a->SetActive(false), a->SetActive(true), a->DestroyNow();
     for (const Ref<Object>& parent : {b, Ref<Object>()}) Object::Create("C", parent)->Add<Witness>();
   };

@@ -32,16 +32,19 @@ TEST(Scenes, ScenesLoadInTheBackgroundAndWaitToBeShown) {
 
 TEST(Scenes, WhatLastCallbacksMakeGoesWithTheScene) {
   struct Parting : Component {
-    Ref<Object>* made = nullptr;
-    void OnDestroy() override { *made = Object::Create("Late"); }
+    std::vector<Ref<Object>>* made = nullptr;
+    void OnDestroy() override {
+      made->push_back(Object::Create("Late"));
+      made->back()->Add<Parting>()->made = made;  // it would go on like that for ever
+    }
   };
   Play play("widgets");
-  Ref<Object> late;
-  Object::Create("Parting")->Add<Parting>()->made = &late;
+  std::vector<Ref<Object>> made;
+  Object::Create("Parting")->Add<Parting>()->made = &made;
   Stage().Load("Other");
   play.Frames(2);
-  EXPECT_TRUE(late.Memory());
-  EXPECT_FALSE(late);
+  EXPECT_FALSE(made.empty());
+  for (const Ref<Object>& late : made) EXPECT_FALSE(late);
 }
 
 TEST(Scenes, OfAClosedPackageIsNeverShown) {
