@@ -139,7 +139,7 @@ void App::RunFrame() {
 
 void App::LayOut() {
   Scope scope(*this);
-  Guarded("layout", [&] { screen->Layout(); });
+  Guarded("layout", LayOutCanvases);
 }
 bool App::Draw() {
   Scope scope(*this);

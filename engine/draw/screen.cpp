@@ -149,8 +149,6 @@ void Screen::WindowChanged() {
   size_ = {float(width), float(height)};
 }
 
-void Screen::Layout() { LayOutCanvases(); }
-
 // --- Drawing ---
 
 const DrawingOrder& Screen::Order() const {

@@ -42,7 +42,6 @@ class Screen {
   // The camera that shows an object: that of its canvas, or the main one; the screen's own for overlay
   // canvases, whose world is the screen: a unit is a pixel, 0, 0 its lower left corner.
   const Camera* CameraOf(const Object& object) const;
-  void Layout();  // fits canvases to the screen and lays their elements out
 
   const DrawingOrder& Order() const;  // of everything that is seen, as it stands now
 

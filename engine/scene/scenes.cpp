@@ -86,7 +86,6 @@ void Scenes::Activate(SceneLoad& load) {
   scene->roots_ = roots;
   for (const Ref<Object>& root : roots) root->scene_ = scene;
   builder.ReadValues(roots);
-  App::Current().LayOut();
   // Flags of the whole scene first: a creation callback may look for anything in it.
   std::vector<Ref<Object>> active;
   auto mark = [&](auto& self, const Ref<Object>& object) -> void {

@@ -72,7 +72,6 @@ void MapScene::OnStart() {
   for (int level = 1; level <= opened; ++level) earned += saved->GetLevelStar(level);
   starText->text = Join(earned, "/", 3 * opened);
 
-  App::Current().LayOut();  // places count from here on
   const int last = LevelLoader::instance->level;
   const bool hasPlayed = last > 0 && last < levels->ChildCount();
   if (const Ref<Object> shown = hasPlayed ? levels->Child(last) : CurrentLevel()) scroll->ScrollTo(shown);
