@@ -8,6 +8,8 @@ namespace engine {
 
 namespace {
 
+constexpr float kNearly = 1e-5f;  // seconds
+
 // A tween of a component belongs to its object too.
 bool Concerns(const Ref<Shared>& target, const Ref<Shared>& wanted) {
   if (target == wanted) return true;
@@ -218,35 +220,22 @@ TweenRef Tween::Pause(const Ref<Shared>& owner, float seconds) {
 }
 
 TweenRef Tween::Sequence(const Ref<Shared>& owner, std::vector<TweenRef> parts) {
-  // The parts leave the app's list: the sequence moves them on, and each begins with the time the last one
-  // left over.
-  auto& running = App::Current().tweens->tweens_;
   float seconds = 0;
-  std::vector<std::function<void()>> ends;
   for (const TweenRef& part : parts) {
-    std::erase(running, part);
-    seconds += part->delay_ + part->seconds_ * float(std::max(part->repeats_, 1));
-    ends.push_back(part->onEnd_);
+    part->isPart_ = true;
+    part->delay_ += seconds;
+    part->repeats_ = std::max(part->repeats_, 1);
+    seconds = part->delay_ + part->seconds_ * float(part->repeats_);
   }
   TweenRef sequence = Start(owner, seconds, {})->With(Ease::kLinear);
+  sequence->parts_ = std::move(parts);
   sequence->motion_.begin = [] {};
   sequence->motion_.distance = [seconds] { return seconds; };
-  sequence->motion_.apply = [=, self = sequence.Memory(), round = 0, next = size_t(0),
-                             done = 0.0f](float part) mutable {
-    if (std::exchange(round, self->round_) != self->round_) {
-      while (next < parts.size()) parts[next++]->Finish();
-      for (size_t i = 0; i < parts.size(); ++i) parts[i]->Rewind(ends[i]);
-      next = 0, done = 0;
-    }
-    float step = part * seconds - std::exchange(done, part * seconds);
-    while (next < parts.size()) {
-      const size_t at = next;
-      if (parts[at]->Step(step)) break;
-      step = parts[at]->passed_;
-      next = std::max(next, at + 1);  // what it called may have finished them all
-    }
-    if (part < 1) return;
-    while (next < parts.size()) parts[next++]->Finish();
+  sequence->motion_.apply = [seconds, self = sequence.Memory(), now = 0.0f](float part) mutable {
+    const float time = part * seconds;
+    const bool isBack = time < std::exchange(now, time);
+    const size_t count = self->parts_.size();
+    for (size_t i = 0; i < count; ++i) self->parts_[isBack ? count - 1 - i : i]->GoTo(time, isBack);
   };
   return sequence;
 }
@@ -269,36 +258,52 @@ TweenRef Tween::Then(std::function<void()> action) { return onEnd_ = std::move(a
 
 // --- While it runs ---
 
-// What has died moves no more and tells nobody; as a part of a sequence it still lasts its time.
+// What has died moves no more and tells nobody.
 void Tween::ApplyAt(float part) {
   if (!target_) return;
   if (backAndForth_ && round_ % 2 == 1) part = 1 - part;
   motion_.apply(hasCurve_ ? curve_.At(part * curve_.Length()) : Eased(ease_, part, overshoot_));
 }
 
-bool Tween::Step(float step) {
+void Tween::Step(float step) {
   TweenRef keeper(this);
   passed_ += step;
   if (state_ == State::kWaiting) {
-    if (passed_ + 1e-5f < delay_) return true;
+    if (passed_ + kNearly < delay_) return;
     passed_ -= delay_;
     Begin();
   }
-  while (state_ == State::kMoving && passed_ + 1e-5f >= seconds_) {
-    bool isLast = repeats_ >= 0 && round_ + 1 >= repeats_;
-    if (isLast) {
-      passed_ = std::max(0.0f, passed_ - seconds_);
-      ApplyAt(1);
-      if (state_ == State::kMoving) End();
-      return false;
-    }
+  Show();
+}
+
+// On the way back it tells nobody.
+void Tween::GoTo(float time, bool isBack) {
+  if (!target_) return;
+  const float way = time - delay_;
+  if (isBack && state_ != State::kWaiting) {
+    if (way > 0 && way + kNearly >= seconds_ * float(repeats_)) return;  // not there yet
+    state_ = State::kMoving;
+    round_ = way > 0 ? int(way / seconds_) : 0;
+  }
+  if (!isBack && state_ == State::kWaiting && way + kNearly >= 0) Begin();
+  passed_ = way - float(round_) * seconds_;
+  Show();
+  if (isBack && way <= 0) state_ = State::kWaiting;
+}
+
+void Tween::Show() {
+  const bool isSequence = !parts_.empty();  // its parts begin and end in each round
+  while (state_ == State::kMoving && passed_ + kNearly >= seconds_) {
+    const bool isLast = repeats_ >= 0 && round_ + 1 >= repeats_;
+    if (isLast || isSequence) ApplyAt(1);
+    if (state_ != State::kMoving) return;
+    if (isLast) return End();
     ++round_;
     passed_ -= seconds_;
+    if (isSequence) ApplyAt(0);
     if (seconds_ <= 0) break;
   }
-  if (state_ != State::kMoving) return false;
-  ApplyAt(seconds_ > 0 ? std::clamp(passed_ / seconds_, 0.0f, 1.0f) : 1);
-  return state_ == State::kMoving;
+  if (state_ == State::kMoving) ApplyAt(passed_ < seconds_ ? std::clamp(passed_ / seconds_, 0.0f, 1.0f) : 1);
 }
 
 void Tween::Begin() {
@@ -308,21 +313,20 @@ void Tween::Begin() {
   motion_.begin();
   if (bySpeed_) seconds_ = seconds_ > 0 ? motion_.distance() / seconds_ : 0;
 }
-void Tween::Rewind(std::function<void()> onEnd) {
-  state_ = State::kWaiting;
-  passed_ = 0;
-  round_ = 0;
-  onEnd_ = std::move(onEnd);
-}
 
 void Tween::End() {
   state_ = State::kDone;
-  if (auto action = std::exchange(onEnd_, {}); action && target_) Guarded("tween's end", action);
+  auto action = std::exchange(onEnd_, {});
+  if (action && target_) Guarded("tween's end", action);
+  if (isPart_) onEnd_ = std::move(action);  // for its next round
+  else Stop();
 }
 
 void Tween::Stop() {
   state_ = State::kDone;
+  target_ = {};
   onEnd_ = {};
+  for (const TweenRef& part : parts_) part->isPart_ = false, part->Stop();
 }
 
 void Tween::Finish() {
@@ -356,7 +360,7 @@ void Tweens::Update(float step, float realStep) {
   isUpdating_ = true;
   for (size_t i = 0, count = tweens_.size(); i < count; ++i) {
     TweenRef tween = tweens_[i];
-    if (!tween->IsRunning()) continue;
+    if (!tween->IsRunning() || tween->isPart_) continue;
     if (!tween->target_) {
       tween->Stop();
       continue;
@@ -368,7 +372,7 @@ void Tweens::Update(float step, float realStep) {
   }
   isUpdating_ = false;
   std::erase_if(tweens_, [](const TweenRef& tween) {
-    if (tween->IsRunning()) return false;
+    if (tween->IsRunning() || tween->isPart_) return false;
     tween->motion_ = {};  // only now: it may have ended in the midst of its own motion
     tween->onStart_ = {};
     return true;

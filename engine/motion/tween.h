@@ -58,7 +58,7 @@ class Tween : public Shared {
   // Nothing but time.
   static TweenRef Pause(const Ref<Shared>& owner, float seconds);
   // One after the other; they must not have started, and none may go BySpeed. Repeated, each goes from where
-  // it began the first time.
+  // it began the first time. One that is stopped, or whose thing is gone, leaves its time empty.
   static TweenRef Sequence(const Ref<Shared>& owner, std::vector<TweenRef> parts);
 
   // --- How; all return the same tween ---
@@ -98,10 +98,11 @@ class Tween : public Shared {
   template <class Read, class Write>
   static TweenRef Swing(Swung what, const Ref<Object>& object, float seconds, Read read, Write write,
                         std::function<Vec3(float part)> offset);
-  bool Step(float step);  // whether it goes on
+  void Step(float step);
+  void GoTo(float time, bool isBack);  // of the sequence that it is a part of
+  void Show();                         // as it is after the time that has passed
   void ApplyAt(float part);
   void Begin();
-  void Rewind(std::function<void()> onEnd);  // for the next round of a sequence
   void End();
   Motion motion_;
   Ref<Shared> target_;
@@ -115,6 +116,8 @@ class Tween : public Shared {
   State state_ = State::kWaiting;
   Swung swung_ = Swung::kNothing;
   std::function<void()> onStart_, onEnd_;
+  std::vector<TweenRef> parts_;  // of a sequence
+  bool isPart_ = false;          // its sequence moves it on
 };
 
 // All tweens of the app. Called by the stage.

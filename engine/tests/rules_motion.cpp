@@ -154,6 +154,58 @@ TEST_F(RulesOfMotion, ASequenceRepeatsFromWhereItBeganAndMayBeFinishedByItsParts
   EXPECT_EQ(ends, 9);
 }
 
+TEST_F(RulesOfMotion, ASequenceMayGoBackAndBePartOfAnother) {
+  struct Case {
+    const char* name;
+    bool backAndForth;
+    std::vector<float> x;  // in the middle of each part
+    int ends;
+  };
+  const Case cases[] = {{"each round anew", false, {5, 15, 25, 5, 15, 25, 5, 15, 25}, 12},
+                        {"back and forth", true, {5, 15, 25, 25, 15, 5, 5, 15, 25}, 8}};
+  for (const Case& c : cases) {
+    int ends = 0;
+    thing->SetLocalPosition({});
+    const auto move = [&](float x) {
+      return Tween::MoveLocalX(thing, x, 0.5f)->With(Ease::kLinear)->Then([&] { ++ends; });
+    };
+    const TweenRef first = Tween::Sequence(thing, {move(10), move(20)})->Then([&] { ++ends; });
+    const TweenRef walk = Tween::Sequence(thing, {first, move(30)})->Repeat(3, c.backAndForth);
+    heart.Frames(15);
+    for (float x : c.x) {
+      EXPECT_NEAR(X(), x, 0.5f) << c.name;
+      heart.Frames(30);
+    }
+    EXPECT_FALSE(walk->IsRunning()) << c.name;
+    EXPECT_EQ(ends, c.ends) << c.name;
+  }
+}
+
+TEST_F(RulesOfMotion, APartOfASequenceBelongsToItsThing) {
+  Ref<Object> other = Object::Create("Other");
+  const auto move = [&](float x) { return Tween::MoveLocalX(thing, x, 0.5f)->With(Ease::kLinear); };
+  TweenRef walk = Tween::Sequence(other, {move(10), Tween::MoveLocalX(other, 10, 0.5f)})->Repeat(-1);
+  heart.Frames(15);
+  EXPECT_TRUE(Tween::IsAnyRunning(thing));
+  Tween::StopAll(thing);
+  EXPECT_FALSE(Tween::IsAnyRunning(thing));
+  heart.Frames(60);
+  EXPECT_NEAR(X(), 5, 0.5f) << "for good";
+  EXPECT_TRUE(walk->IsRunning());
+
+  Tween::Sequence(other, {move(20), move(30)});
+  heart.Frames(15);
+  Tween::FinishAll(thing);
+  EXPECT_EQ(X(), 30);
+
+  Tween::Sequence(other, {Tween::ShakePosition(thing, {1, 1}, 0.3f)});
+  heart.Frames(6);
+  EXPECT_NE(X(), 30);
+  Tween::ShakePosition(thing, {1, 1}, 0.3f);
+  heart.Frames(20);
+  EXPECT_EQ(X(), 30) << "it comes home from a swing that began in the midst of another";
+}
+
 TEST_F(RulesOfMotion, APathIsWalkedAtEvenSpeedAndASwingComesHome) {
   Tween::MoveAlong(thing, {{0, 0}, {1, 0}, {10, 0}}, 1)->With(Ease::kLinear);
   heart.Frames(30);
