@@ -142,23 +142,6 @@ void Physics::Native::CheckTrigger(b2Fixture& first, b2Fixture& second) {
 
 // --- Telling ---
 
-namespace {
-
-void Tell(const Ref<Object>& object, Component::Callback wanted, void (Component::*method)(const Contact&),
-          const Contact& contact) {
-  for (size_t i = 0; object && i < object->Components().size(); ++i) {
-    Ref<Component> component = object->Components()[i];
-    if (!component || !component->Has(wanted) || !component->IsActive()) continue;
-    try {
-      (*component.*method)(contact);
-    } catch (const std::exception& e) {
-      LogError(object.Memory()->Path(), " ", component.Memory()->GetType().name, ": ", e.what());
-    }
-  }
-}
-
-}  // namespace
-
 void Physics::Native::TellNews() {
   if (news_.empty()) return;
   std::swap(news_, toTell_);
@@ -198,10 +181,25 @@ void Physics::Native::TellSide(const News& news, Touching& touching, int side) {
   auto method = isTrigger ? (news.isBegin ? &Component::OnTriggerEnter : &Component::OnTriggerExit)
                           : (news.isBegin ? &Component::OnContactBegin : &Component::OnContactEnd);
   auto wanted = isTrigger ? Component::kTriggers : Component::kContacts;
-  Ref<Object> object = own.Memory()->object, parent = touching.parents[side], body = touching.bodies[side];
-  Tell(object, wanted, method, contact);
-  Tell(parent, wanted, method, contact);
-  if (body != object && body != parent) Tell(body, wanted, method, contact);
+  const Ref<Object> object = own.Memory()->object, parent = touching.parents[side],
+                    body = touching.bodies[side];
+  // All who hear of it are known before the first does: that may take itself off, or put others on.
+  for (const Ref<Object>& one : {object, parent, body == object || body == parent ? nullptr : body}) {
+    if (!one) continue;
+    for (const Ref<Component>& component : one->Components()) {
+      if (component && component->Has(wanted)) hearing_.push_back(component);
+    }
+  }
+  for (const Ref<Component>& component : hearing_) {
+    if (!component || !component->IsActive()) continue;
+    try {
+      (*component.*method)(contact);
+    } catch (const std::exception& e) {
+      LogError(component.Memory()->object.Memory()->Path(), " ", component.Memory()->GetType().name, ": ",
+               e.what());
+    }
+  }
+  hearing_.clear();
 }
 
 }  // namespace engine

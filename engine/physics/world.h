@@ -198,6 +198,7 @@ struct Physics::Native : b2ContactListener, b2ContactFilter, b2DestructionListen
   std::vector<uint64_t> triggersOn_;  // in the order in which they began
   std::vector<uint64_t> maybeOver_;
   std::vector<News> news_, toTell_;
+  std::vector<Ref<Component>> hearing_;  // of a touch, while it is told
   std::vector<Collider::Native*> lost_;  // that have to find their carrier again
   std::vector<Shape> shapes_;
   struct Nested {

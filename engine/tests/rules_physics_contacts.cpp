@@ -212,6 +212,20 @@ TEST_F(RulesOfContacts, CallbacksMayDoAnything) {
   EXPECT_THAT(heart.lines[0], ::testing::HasSubstr("a broken callback"));
 }
 
+TEST_F(RulesOfContacts, WhoTakesItselfOffHidesATouchFromNoOther) {
+  Put<BoxCollider>("Wall", {0, 2});
+  Ref<Body> ball = PutBody<CircleCollider>("Ball", {0, 0});
+  Ref<Ear> first = ball->Add<Ear>(), next = ball->Add<Ear>(), late;
+  first->onBegin = [&](const Contact&) {
+    late = ball->Add<Ear>();
+    first->DestroyNow();
+  };
+  ball->SetVelocity({0, 50});
+  Steps(3);
+  EXPECT_TRUE(next->last.own);
+  EXPECT_FALSE(late->last.own) << "it wasn't there yet";
+}
+
 TEST_F(RulesOfContacts, PairsAndLayersThatDoNotMeetPassThroughEachOther) {
   Ref<Body> a = PutBody<CircleCollider>("A", {-2, 0}), b = PutBody<CircleCollider>("B", {2, 0});
   a->Add<Ear>();
