@@ -57,8 +57,11 @@ Vec2 Touch::LocalOn(const Object& object) const { return object.ToLocal(WorldOn(
 
 // A hand is as steady on a dense display, where a window has several pixels for each of its units.
 bool Input::IsDrag() const {
+  constexpr float kOrdinaryDots = 160;  // an inch
   const Screen& screen = *App::Current().screen;
-  const float density = screen.Size().x / screen.WindowSize().x;
+  const float dots = App::Current().options.dotsPerInch;
+  const float density =
+      dots > 0 ? std::max(dots / kOrdinaryDots, 1.0f) : screen.Size().x / screen.WindowSize().x;
   return Distance(touch_.position, touch_.pressPosition) >= dragThreshold * density;
 }
 

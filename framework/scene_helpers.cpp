@@ -70,20 +70,6 @@ void HurriedByTouch::OnDisable() {
   if (Time().scale == times) Time().scale = 1;
 }
 
-void DragTresholdFixer::OnStart() {
-  ScaleAll();
-  Stage().onLoaded.Add(this, &DragTresholdFixer::ScaleAll);
-}
-
-void DragTresholdFixer::ScaleAll() {
-  constexpr float kOrdinaryDots = 160;  // an inch
-  static const PerApp<float> scaled{-1};
-  float& threshold = Touches().dragThreshold;
-  if (threshold == *scaled) return;
-  float finer = std::floor(App::Current().options.dotsPerInch * threshold / kOrdinaryDots);
-  scaled = threshold = std::max(threshold, finer);
-}
-
 namespace {
 
 struct Listing {

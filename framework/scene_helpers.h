@@ -41,12 +41,8 @@ class HurriedByTouch : public Component {
   void OnDisable() override;
 };
 
-// On a fine screen a finger covers more pixels before a press becomes a drag.
-class DragTresholdFixer : public Component {
- public:
-  void OnStart() override;
-  void ScaleAll();  // once for each value that the threshold gets elsewhere
-};
+// A mark: that a press moves farther on a fine screen before it becomes a drag is a rule of the stage.
+class DragTresholdFixer : public Component {};
 
 // A short message over everything, for a few seconds. It stays when the scene changes.
 class ToastMessage {

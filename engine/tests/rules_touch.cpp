@@ -104,6 +104,18 @@ TEST_F(RulesOfTouch, AFingerThatComesDownElsewhereHasNotMoved) {
   EXPECT_EQ(Touches().Pointer().moved, Vec2(30, 0));
 }
 
+TEST_F(RulesOfTouch, FineScreensNeedLongerDrags) {
+  for (auto [dots, threshold] : {std::pair(480.0f, 30.0f), std::pair(120.0f, 10.0f)}) {
+    const_cast<float&>(heart.app.options.dotsPerInch) = dots;
+    Press({});
+    Move({}, {threshold - 1, 0});
+    EXPECT_FALSE(Touches().IsDrag()) << dots;
+    Move({}, {threshold, 0});
+    EXPECT_TRUE(Touches().IsDrag()) << dots;
+    Release();
+  }
+}
+
 TEST_F(RulesOfTouch, TheNextFingerTakesOverFromOneThatHasTapped) {
   Ref<Listener> left = Card("Left", {-150, 0}, {100, 100}, sheet)->Add<Listener>(),
                 right = Card("Right", {150, 0}, {100, 100}, sheet)->Add<Listener>();

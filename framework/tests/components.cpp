@@ -138,16 +138,6 @@ TEST(SceneHelpers, TheFirstSceneMapperStays) {
   EXPECT_EQ(first->GetSceneName(2), "");
 }
 
-TEST(SceneHelpers, FineScreensNeedLongerDrags) {
-  for (auto [dots, threshold] : {std::pair(480.0f, 30.0f), std::pair(120.0f, 10.0f)}) {
-    Heart heart;
-    const_cast<float&>(heart.app.options.dotsPerInch) = dots;
-    Ref<DragTresholdFixer> fixer = Object::Create("fixer")->Add<DragTresholdFixer>();
-    for (int i = 0; i < 2; ++i) fixer->ScaleAll();
-    EXPECT_EQ(Touches().dragThreshold, threshold);
-  }
-}
-
 TEST(SceneHelpers, ScreenshotsAreNumberedAndForDevelopersOnly) {
   Heart heart;
   std::filesystem::path home = std::filesystem::current_path();
