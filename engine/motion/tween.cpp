@@ -278,7 +278,7 @@ void Tween::Step(float step) {
 
 // On the way back it tells nobody.
 void Tween::GoTo(float time, bool isBack) {
-  if (!target_) return;
+  if (!target_ || (state_ == State::kDone && !isBack)) return;
   const float way = time - delay_;
   if (isBack && state_ != State::kWaiting) {
     if (way > 0 && way + kNearly >= seconds_ * float(repeats_)) return;  // not there yet
@@ -359,16 +359,19 @@ void Tweens::Update(float step, float realStep) {
   const App& app = App::Current();
   isUpdating_ = true;
   for (size_t i = 0, count = tweens_.size(); i < count; ++i) {
-    TweenRef tween = tweens_[i];
-    if (!tween->IsRunning() || tween->isPart_) continue;
-    if (!tween->target_) {
-      tween->Stop();
+    const TweenRef keeper = tweens_[i];
+    Tween& tween = *keeper;
+    if (!tween.IsRunning() || tween.isPart_) continue;
+    if (!tween.target_) {
+      tween.Stop();
       continue;
     }
-    Ref<Component> component = tween->target_.As<Component>();
-    Ref<Object> object = component ? component->object : tween->target_.As<Object>();
+    Ref<Object> object = tween.target_.As<Object>();
+    if (!object) {
+      if (Ref<Component> component = tween.target_.As<Component>()) object = component->object;
+    }
     if (object && app.IsHeld(*object)) continue;
-    if (!Guarded("tween", [&] { tween->Step(tween->realTime_ ? realStep : step); })) tween->Stop();
+    if (!Guarded("tween", [&] { tween.Step(tween.realTime_ ? realStep : step); })) tween.Stop();
   }
   isUpdating_ = false;
   std::erase_if(tweens_, [](const TweenRef& tween) {
