@@ -304,6 +304,14 @@ TEST_F(RulesOfTouch, PagesComeToRestOnOne) {
   heart.Frames(30);
   EXPECT_THAT(shown, ElementsAre(1, 0, 2));
   EXPECT_NEAR(row->AnchoredPosition().x, -200, 0.5f);
+  pages->isFree = pages->hasInertia = true;
+  Press({});
+  Move({}, {90, 0}, 4);
+  Release();
+  heart.Frames(60);
+  EXPECT_EQ(pages->Page(), 0) << "a flick passes one";
+  EXPECT_NEAR(row->AnchoredPosition().x, 200, 0.5f);
+  pages->Show(2, true);
   row->Child(2)->SetActive(false);
   heart.Frames(30);
   EXPECT_NEAR(row->AnchoredPosition().x, 0, 0.5f) << "the one that showed has gone";

@@ -145,10 +145,13 @@ void ScrollView::SetNormalized(Vec2 wanted) {
   MoveContent({slack.x + slack.width - wanted.x * slack.width, slack.y + (1 - wanted.y) * slack.height});
 }
 
+Vec2 ScrollView::WayTo(const Object& child) const {
+  return object->LocalRect().Center() - object->ToLocal(child.ToWorld(child.LocalRect().Center())).xy();
+}
+
 void ScrollView::ScrollTo(const Ref<Object>& child, float seconds) {
   App::Current().LayOut();  // the child may have got its place just now
-  Vec2 distance =
-      object->LocalRect().Center() - object->ToLocal(child->ToWorld(child->LocalRect().Center())).xy();
+  Vec2 distance = WayTo(*child);
   Rect slack = Slack();
   distance = {std::clamp(distance.x, slack.x, slack.x + slack.width),
               std::clamp(distance.y, slack.y, slack.y + slack.height)};
@@ -252,30 +255,18 @@ int Pages::Count() const {
   return int(std::count_if(content->Children().begin(), content->Children().end(),
                            [](const Ref<Object>& child) { return child->IsActiveSelf(); }));
 }
-Vec2 Pages::DistanceTo(int page) const {
-  if (!content) return {};
+Ref<Object> Pages::At(int page) const {
+  if (!content) return nullptr;
   for (const Ref<Object>& child : content->Children()) {
-    if (!child->IsActiveSelf() || page-- > 0) continue;
-    Vec2 middle = object->ToLocal(child->ToWorld(child->LocalRect().Center())).xy();
-    return object->LocalRect().Center() - middle;
+    if (child->IsActiveSelf() && page-- == 0) return child;
   }
-  return {};
+  return nullptr;
 }
-void Pages::Show(int page, bool atOnce) {
-  page = std::clamp(page, 0, std::max(0, Count() - 1));
-  velocity = {};
-  snapLeft_ = atOnce ? 0 : snapSeconds;
-  if (atOnce) MoveContent(DistanceTo(page));
-  if (page != std::exchange(page_, page)) onPage(page);
+Vec2 Pages::DistanceTo(int page) const {
+  const Ref<Object> child = At(page);
+  return child ? WayTo(*child) : Vec2{};
 }
-void Pages::OnDragBegin(const Touch& touch) {
-  pageAtDragBegin_ = page_;
-  snapLeft_ = 0;
-  ScrollView::OnDragBegin(touch);
-}
-void Pages::OnDragEnd(const Touch& touch) {
-  ScrollView::OnDragEnd(touch);
-  const Vec2 speed = velocity;
+int Pages::Nearest() const {
   int nearest = page_;
   float least = 1e30f;
   for (int i = 0; i < Count(); ++i) {
@@ -283,30 +274,52 @@ void Pages::OnDragEnd(const Touch& touch) {
     float distance = std::abs(horizontal ? way.x : way.y);
     if (distance < least) least = distance, nearest = i;
   }
+  return nearest;
+}
+void Pages::Choose(int page) {
+  if (page != std::exchange(page_, page)) onPage(page);
+}
+void Pages::Show(int page, bool atOnce) {
+  page = std::clamp(page, 0, std::max(0, Count() - 1));
+  velocity = {};
+  snapLeft_ = atOnce ? 0 : snapSeconds;
+  if (atOnce) MoveContent(DistanceTo(page));
+  Choose(page);
+}
+bool Pages::IsRolling() const {
+  constexpr float kSlow = 300;  // units a second
+  return IsDragging() || velocity.Length() > kSlow;
+}
+void Pages::OnDragEnd(const Touch& touch) {
+  ScrollView::OnDragEnd(touch);
+  if (isFree) return;
   // A flick turns one page, even if it was short.
   constexpr float kFlick = 300;
-  float flick = horizontal ? -speed.x : speed.y;
-  if (nearest == pageAtDragBegin_ && std::abs(flick) > kFlick) nearest += flick > 0 ? 1 : -1;
-  Show(nearest);
+  const float flick = horizontal ? -velocity.x : velocity.y;
+  int page = Nearest();
+  if (page == page_ && std::abs(flick) > kFlick) page += flick > 0 ? 1 : -1;
+  Show(page);
 }
 bool Pages::Catch() {
   constexpr float kNear = 40;  // units: the page is there, as the eye sees it
-  return snapLeft_ > 0 && DistanceTo(page_).Length() > kNear;
+  return ScrollView::Catch() || (snapLeft_ > 0 && DistanceTo(page_).Length() > kNear);
 }
 void Pages::OnScroll(const Touch& touch) {
   wheeled_ -= touch.wheel.y - touch.wheel.x;
   if (std::abs(wheeled_) < 1) return;
-  Show(page_ + (wheeled_ > 0 ? 1 : -1));
+  Show(page_ + (wheeled_ > 0 ? 1 : -1), isFree);
   wheeled_ = 0;
 }
 void Pages::OnLateFrame() {
   if (page_ > 0 && page_ >= Count()) Show(page_);  // the last one has gone
-  if (content && !IsDragging()) {
-    Vec2 way = DistanceTo(page_);
-    float step = Time().realStep;
-    MoveContent(snapLeft_ > step ? way * std::min(1.0f, 3 * step / snapLeft_) : way);
-    snapLeft_ = std::max(0.0f, snapLeft_ - step);
+  if (!IsRolling()) {
+    const float step = Time().realStep, left = snapLeft_ > step ? 1 - step / snapLeft_ : 0;
+    MoveContent(DistanceTo(page_) * (1 - left * left));  // quick, then gentle
+    snapLeft_ *= left;
     velocity = {};
+  } else if (isFree) {
+    snapLeft_ = snapSeconds;
+    Choose(Nearest());
   }
   ScrollView::OnLateFrame();
 }
@@ -317,6 +330,6 @@ REGISTER(GridLayout, cell, gap, padding, columns, align, fitsContent);
 REGISTER(LayoutItem, minSize, share, place, ignoresLayout);
 REGISTER(ScrollView, content, horizontal, vertical, hasInertia, deceleration, elasticity, wheelStep,
          onChanged, onDragBegin, onDragEnd);
-REGISTER(Pages, snapSeconds, onPage, Show, Next, Previous);
+REGISTER(Pages, snapSeconds, isFree, onPage, Show, Next, Previous);
 
 }  // namespace engine

@@ -85,6 +85,7 @@ class ScrollView : public Component {
  protected:
   Rect Slack() const;  // how far the content may still move, from the lower left
   void MoveContent(Vec2 distance);
+  Vec2 WayTo(const Object& child) const;  // that brings it to the middle
   Vec2 LocalTouch(const Touch& touch) const;
 
  private:
@@ -97,21 +98,25 @@ class ScrollView : public Component {
 class Pages : public ScrollView {
  public:
   float snapSeconds = 0.22f;
+  bool isFree = false;  // a flick may pass several pages, and the wheel turns them at once
   Event<int> onPage;
   int Page() const { return page_; }
   int Count() const;
+  Ref<Object> At(int page) const;  // none beyond the last
+  bool IsRolling() const;          // still too fast to come to rest, or held
   void Show(int page, bool atOnce = false);
   void Next() { Show(page_ + 1); }
   void Previous() { Show(page_ - 1); }
   bool Catch() override;  // it still comes to rest on its page
-  void OnDragBegin(const Touch&) override;
   void OnDragEnd(const Touch&) override;
   void OnScroll(const Touch&) override;  // a notch of the wheel turns a page
   void OnLateFrame() override;
 
  private:
   Vec2 DistanceTo(int page) const;  // of the page's middle from the view's
-  int page_ = 0, pageAtDragBegin_ = 0;
+  int Nearest() const;
+  void Choose(int page);
+  int page_ = 0;
   float snapLeft_ = 0;  // seconds
   float wheeled_ = 0;   // notches
 };

@@ -58,69 +58,51 @@ Ref<ShopItem> ShopHandler::GetShopItemToUseFromPlayerPrefs() {
 
 // --- The window ---
 
+Ref<ShopItem> ShopGUI::SelectedItem() const {
+  const Ref<Object> shown = row->At(row->Page());
+  return shown ? shown->Get<ShopItem>() : nullptr;
+}
+
 void ShopGUI::OnEnable() {
-  selected_ = ShopHandler::GetShopItemToUseFromPlayerPrefs();
-  isResting_ = false;
+  const Ref<ShopItem> inUse = ShopHandler::GetShopItemToUseFromPlayerPrefs();
+  for (int i = 0; i < row->Count(); ++i) {
+    if (row->At(i)->Get<ShopItem>() == inUse) row->Show(i);
+  }
 }
 
 void ShopGUI::OnFrame() {
-  FollowRow();
   Enlarge();
   ShowSelected();
 }
 
-// A row that is slow enough comes to rest with its nearest item in the middle.
-void ShopGUI::FollowRow() {
-  constexpr float kSlow = 300, kGlide = 0.22f;  // canvas units a second; seconds
-  const Rect view = row->object->WorldBounds();
-  const bool isRolled =  // by the wheel, which gives it no speed
-      isResting_ && !Touches().IsDown() && !Tween::IsAnyRunning(row->content) &&
-      std::abs(selected_->object->Position().x - view.Center().x) > view.width / 1000;
-  if (row->IsDragging() || std::abs(row->velocity.x) > kSlow || isRolled) {
-    selected_ = NearestToMiddle();
-    isResting_ = false;
-  } else if (!isResting_ && selected_) {
-    row->ScrollTo(selected_->object, kGlide);
-    isResting_ = true;
-  }
-}
-
-Ref<ShopItem> ShopGUI::NearestToMiddle() const {
-  Ref<ShopItem> nearest;
-  float least = std::numeric_limits<float>::max();
-  for (const Ref<ShopItem>& item : row->content->GetAllBelow<ShopItem>()) {
-    float distance = std::abs(item->object->Position().x - row->object->WorldBounds().Center().x);
-    if (distance < least) least = distance, nearest = item;
-  }
-  return nearest;
-}
-
 void ShopGUI::Enlarge() {
   constexpr float kPerSecond = 5;
-  for (const Ref<ShopItem>& item : row->content->GetAllBelow<ShopItem>()) {
-    float wanted = isResting_ && item == selected_ ? 1 : 1 / enlarged;
-    item->object->SetLocalScale(
-        MoveTowards(item->object->LocalScale().x, wanted, kPerSecond * Time().realStep));
+  const Ref<Object> resting = row->IsRolling() ? nullptr : row->At(row->Page());
+  for (const Ref<Object>& item : row->content->Children()) {
+    const float wanted = item == resting ? 1 : 1 / enlarged;
+    item->SetLocalScale(MoveTowards(item->LocalScale().x, wanted, kPerSecond * Time().realStep));
   }
 }
 
 void ShopGUI::ShowSelected() {
-  const bool isLocked = selected_ && !selected_->IsUnlocked();
-  selectedItemText->text = selected_ ? selected_->Name() : "";
-  selectedItemPriceText->text = selected_ ? Grouped(selected_->price) : "";
+  const Ref<ShopItem> selected = SelectedItem();
+  const bool isLocked = selected && !selected->IsUnlocked();
+  selectedItemText->text = selected ? selected->Name() : "";
+  selectedItemPriceText->text = selected ? Grouped(selected->price) : "";
   selectedItemPriceText->object->SetActive(isLocked);
   bottomSpecialPointImage->SetActive(isLocked);
   unlockButton->object->SetActive(isLocked);
-  unlockButton->interactable = isLocked && Points() >= selected_->price;
-  playButton->SetActive(selected_ && !isLocked);
-  playText->text = selected_ == ShopHandler::GetShopItemToUseFromPlayerPrefs() ? "In use" : "Use it";
+  unlockButton->interactable = isLocked && Points() >= selected->price;
+  playButton->SetActive(selected && !isLocked);
+  playText->text = selected == ShopHandler::GetShopItemToUseFromPlayerPrefs() ? "In use" : "Use it";
 }
 
 void ShopGUI::OnUnlockButtonClick() {
-  if (selected_ && !selected_->IsUnlocked() && Points() >= selected_->price) selected_->Buy();
+  const Ref<ShopItem> selected = SelectedItem();
+  if (selected && !selected->IsUnlocked() && Points() >= selected->price) selected->Buy();
 }
 void ShopGUI::OnPlayButtonClick() {
-  if (selected_) ShopHandler::SetShopItemToUse(*selected_);
+  if (const Ref<ShopItem> selected = SelectedItem()) ShopHandler::SetShopItemToUse(*selected);
   Leave();
 }
 void ShopGUI::OnBackButtonClick() { Leave(); }

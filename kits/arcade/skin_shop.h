@@ -32,7 +32,7 @@ struct ShopHandler {
 // The shop's window. The items stand in the row's content.
 class ShopGUI : public Component {
  public:
-  Ref<ScrollView> row;
+  Ref<Pages> row;
   Ref<Text> selectedItemText, selectedItemPriceText;
   Ref<Object> bottomSpecialPointImage;  // beside the price
   Ref<Button> unlockButton;
@@ -40,7 +40,7 @@ class ShopGUI : public Component {
   Ref<Text> playText;  // on it
   float enlarged = 3;  // of the selected item, against the others
 
-  const Ref<ShopItem>& SelectedItem() const { return selected_; }
+  Ref<ShopItem> SelectedItem() const;
   void OnUnlockButtonClick();
   void OnPlayButtonClick();  // with this skin
   void OnBackButtonClick();
@@ -49,13 +49,9 @@ class ShopGUI : public Component {
   void OnFrame() override;
 
  private:
-  void FollowRow();
   void Enlarge();
   void ShowSelected();
   void Leave();
-  Ref<ShopItem> NearestToMiddle() const;
-  Ref<ShopItem> selected_;
-  bool isResting_ = false;
 };
 
 }  // namespace arcade
