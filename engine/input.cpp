@@ -45,15 +45,15 @@ bool StopList(const Ref<Object>& touched) {
 
 }  // namespace
 
-Vec3 Touch::World(float z) const {
+Vec3 Finger::World(float z) const {
   Ref<Camera> camera = Camera::Main();
   return camera ? camera->ToWorld(position, z) : Vec3();
 }
-Vec3 Touch::WorldOn(const Object& object) const {
+Vec3 Finger::WorldOn(const Object& object) const {
   const Camera* camera = App::Current().screen->CameraOf(object);
   return camera ? camera->ToWorld(position, object.Position().z) : Vec3();
 }
-Vec2 Touch::LocalOn(const Object& object) const { return object.ToLocal(WorldOn(object)).xy(); }
+Vec2 Finger::LocalOn(const Object& object) const { return object.ToLocal(WorldOn(object)).xy(); }
 
 // A hand is as steady on a dense display, where a window has several pixels for each of its units.
 bool Input::IsDrag() const {
@@ -65,20 +65,23 @@ bool Input::IsDrag() const {
   return Distance(touch_.position, touch_.pressPosition) >= dragThreshold * density;
 }
 
+bool Input::IsOverUi(Vec2 place) {
+  return std::ranges::any_of(App::Current().screen->HitsAt(place), &Screen::Hit::isUi);
+}
+
+std::optional<Finger> Input::Steering() const {
+  const auto finger = std::ranges::find(fingers_, false, &Finger::isOnControl);
+  return finger != fingers_.end() ? std::optional(*finger) : std::nullopt;
+}
+
 // --- What happened since the last frame ---
 
-void Input::PointerMoved(Vec2 at, int64_t finger) {
-  happenings_.push_back({Happening::kMove, at, finger});
-  const auto down = fingers_.find(finger);
-  if (down != fingers_.end()) movedByAllNext_ += at - std::exchange(down->second, at);
-}
+void Input::PointerMoved(Vec2 at, int64_t finger) { happenings_.push_back({Happening::kMove, at, finger}); }
 void Input::PointerPressed(Vec2 at, int64_t finger) {
   happenings_.push_back({Happening::kPress, at, finger});
-  fingers_[finger] = at;
 }
 void Input::PointerReleased(Vec2 at, int64_t finger) {
   happenings_.push_back({Happening::kRelease, at, finger});
-  fingers_.erase(finger);
 }
 void Input::Wheel(Vec2 amount) { happenings_.push_back({Happening::kWheel, amount}); }
 void Input::KeyPressed(Key key) {
@@ -110,26 +113,41 @@ void Input::BeginFrame() {
   keysHeld_.insert(keysDown_.begin(), keysDown_.end());
   for (Key key : std::exchange(keysUpNext_, {})) keysHeld_.erase(key);
   typed_ = std::exchange(typedNext_, {});
-  wentDown_ = wentUp_ = false;
-  touch_.moved = {};
-  movedByAll_ = std::exchange(movedByAllNext_, {});
+  touch_.wentDown = wentUp_ = false;
+  touch_.moved = movedByAll_ = {};
+  for (Finger& finger : fingers_) finger.moved = {}, finger.wentDown = false;
   if (std::exchange(cancelNext_, false)) Cancel();
 
   // A press and its release never share a frame: games look at the pointer once per frame.
   std::vector<Happening> all = std::exchange(happenings_, {});
   for (size_t i = 0; i < all.size(); ++i) {
-    if (isDown_ && all[i].finger != finger_) {  // see multiTouch
-      if (all[i].kind != Happening::kPress || !multiTouch || IsDrag()) continue;
-      all.insert(all.begin() + long(i), {Happening::kRelease, touch_.position, finger_});
+    const auto& [kind, at, finger] = all[i];
+    const bool turns = kind == Happening::kPress || kind == Happening::kRelease;
+    bool isPointer = finger == touch_.id || (!isDown_ && kind != Happening::kRelease);
+    if (!isPointer && kind == Happening::kPress && multiTouch && !IsDrag()) {  // it takes over
+      if (!touch_.wentDown) Dispatch({Happening::kRelease, touch_.position, touch_.id});
+      isPointer = true;
     }
-    bool turns = all[i].kind == Happening::kPress || all[i].kind == Happening::kRelease;
-    if (turns && (wentDown_ || wentUp_)) {
+    if (isPointer && turns && (touch_.wentDown || wentUp_)) {
       happenings_.insert(happenings_.begin(), all.begin() + long(i), all.end());
       break;
     }
-    Dispatch(all[i]);
+    Follow(all[i]);
+    if (isPointer) Dispatch(all[i]);
   }
   if (keysDown_.contains(Key::kEscape) && detail::PressBackKey()) keysDown_.erase(Key::kEscape);
+}
+
+void Input::Follow(const Happening& happening) {
+  const auto& [kind, at, id] = happening;
+  const auto finger = std::ranges::find(fingers_, id, &Finger::id);
+  if (kind == Happening::kMove && finger != fingers_.end()) {
+    finger->moved += at - finger->position;
+    movedByAll_ += at - std::exchange(finger->position, at);
+  }
+  if (kind != Happening::kPress && kind != Happening::kRelease) return;
+  if (finger != fingers_.end()) fingers_.erase(finger);
+  if (kind == Happening::kPress) fingers_.push_back({id, at, {}, true, bool(ControlAt(at))});
 }
 
 void Input::Dispatch(const Happening& happening) {
@@ -141,7 +159,7 @@ void Input::Dispatch(const Happening& happening) {
   std::vector<Screen::Hit> hits;
   if (!isBlocked) hits = app.screen->HitsAt(touch_.position);
   touch_.hit = hits.empty() ? nullptr : hits[0].object;
-  isOverUi_ = std::any_of(hits.begin(), hits.end(), [](const Screen::Hit& hit) { return hit.isUi; });
+  isOverUi_ = std::ranges::any_of(hits, &Screen::Hit::isUi);
 
   // Enter and exit reach every object between the one under the pointer and the root.
   if (touch_.hit != hovered_) {
@@ -167,8 +185,9 @@ void Input::Dispatch(const Happening& happening) {
       const bool isOther = isSecond && control && lastControl_.Memory() && control != lastControl_;
       if (isOther && (!lastControl_ || ControlAt(lastPressPosition_) != lastControl_)) break;
       lastControl_ = control;
-      isDown_ = wentDown_ = true;
-      finger_ = happening.finger;
+      isDown_ = touch_.wentDown = true;
+      touch_.id = happening.finger;
+      touch_.isOnControl = bool(control);
       touch_.moved = {};  // a finger comes down anywhere
       touch_.isCancelled = false;
       touch_.taps = isSecond && !isOther ? touch_.taps + 1 : 1;

@@ -1,9 +1,10 @@
 // Touches and keys. One pointer is followed: the mouse, or a finger.
 #pragma once
 
-#include <map>
+#include <optional>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "engine/core/math.h"
 #include "engine/core/ref.h"
@@ -13,20 +14,30 @@ namespace engine {
 class Control;
 class Object;
 
-struct Touch {
-  Vec2 position;            // on the screen, in pixels from the lower left corner
-  Vec2 moved;               // since the last frame, or the press
+// The mouse, or a finger.
+struct Finger {
+  int64_t id = kMouse;
+  Vec2 position;             // on the screen, in pixels from the lower left corner
+  Vec2 moved;                // since the last frame, or the press
+  bool wentDown = false;     // in this frame
+  bool isOnControl = false;  // it came down on a button or the like, and means that
+
+  static constexpr int64_t kMouse = -1;
+  Vec3 World(float z = 0) const;             // through the main camera
+  Vec3 WorldOn(const Object& object) const;  // on the plane of an object, through the camera that shows it
+  Vec2 LocalOn(const Object& object) const;  // the same, in the object's own units
+};
+
+// The one that is followed, and what it does to objects.
+struct Touch : Finger {
   Vec2 pressPosition;       // where it was pressed
   Vec2 wheel;               // for OnScroll
   int taps = 0;             // 2: the second of two quick ones
   double pressedSince = 0;  // real time
   Ref<Object> pressed;      // the object that took the press
   Ref<Object> dragged;
-  Ref<Object> hit;                // the topmost under the pointer now
-  bool isCancelled = false;       // a dialog or another window has ended it: what was held goes back
-  Vec3 World(float z = 0) const;  // through the main camera
-  Vec3 WorldOn(const Object& object) const;  // on the plane of an object, through the camera that shows it
-  Vec2 LocalOn(const Object& object) const;  // the same, in the object's own units
+  Ref<Object> hit;           // the topmost under the pointer now
+  bool isCancelled = false;  // a dialog or another window has ended it: what was held goes back
 };
 
 enum class Key {
@@ -88,18 +99,22 @@ enum class Key {
 class Input {
  public:
   // This frame's pointer, also when a screen element took the press.
-  bool WentDown() const { return wentDown_; }
+  bool WentDown() const { return touch_.wentDown; }
   bool IsDown() const { return isDown_; }
   bool WentUp() const { return wentUp_; }
   const Touch& Pointer() const { return touch_; }
   // It is too far from where it came down for a tap.
   bool IsDrag() const;
-  // How far all that is pressed has moved since the last frame: thumbs that steer take turns.
-  Vec2 MovedByAll() const { return movedByAll_; }
-  // All that is pressed, and where: for what any number of fingers can hold.
-  const std::map<int64_t, Vec2>& Fingers() const { return fingers_; }
   // Something of the screen (not of the world) takes touches there.
   bool IsOverUi() const { return isOverUi_; }
+  static bool IsOverUi(Vec2 place);  // the same of any place, as it is now
+
+  // All that is pressed, the first one first: for what any number of fingers can hold.
+  std::vector<Finger> Fingers() const { return fingers_; }
+  // The one that steers: the first that is on no control.
+  std::optional<Finger> Steering() const;
+  // How far all have moved since the last frame: thumbs that steer take turns.
+  Vec2 MovedByAll() const { return movedByAll_; }
 
   bool WentDown(Key key) const { return keysDown_.contains(key); }
   bool IsDown(Key key) const { return keysHeld_.contains(key); }
@@ -115,10 +130,9 @@ class Input {
   bool isBlocked = false;  // nothing of the scene gets touches
 
   // --- For the stage and the play driver: what happened since the last frame ---
-  static constexpr int64_t kMouse = -1;
-  void PointerMoved(Vec2 position, int64_t finger = kMouse);
-  void PointerPressed(Vec2 position, int64_t finger = kMouse);
-  void PointerReleased(Vec2 position, int64_t finger = kMouse);
+  void PointerMoved(Vec2 position, int64_t finger = Finger::kMouse);
+  void PointerPressed(Vec2 position, int64_t finger = Finger::kMouse);
+  void PointerReleased(Vec2 position, int64_t finger = Finger::kMouse);
   void Wheel(Vec2 amount);
   void KeyPressed(Key key);
   void KeyReleased(Key key);
@@ -133,15 +147,15 @@ class Input {
   struct Happening {
     enum Kind { kMove, kPress, kRelease, kWheel } kind;
     Vec2 at;
-    int64_t finger = kMouse;
+    int64_t finger = Finger::kMouse;
   };
-  void Dispatch(const Happening& happening);
+  void Follow(const Happening& happening);    // for Fingers()
+  void Dispatch(const Happening& happening);  // for the pointer
   std::vector<Happening> happenings_;
-  std::map<int64_t, Vec2> fingers_;  // that are down, and where
-  Vec2 movedByAll_, movedByAllNext_;
+  std::vector<Finger> fingers_;
+  Vec2 movedByAll_;
   Touch touch_;
-  int64_t finger_ = kMouse;  // that came down last
-  bool wentDown_ = false, isDown_ = false, wentUp_ = false, isOverUi_ = false, cancelNext_ = false;
+  bool isDown_ = false, wentUp_ = false, isOverUi_ = false, cancelNext_ = false;
   std::set<Key> keysDown_, keysHeld_, keysDownNext_, keysUpNext_;
   std::string typed_, typedNext_;
   Ref<Object> hovered_, selected_, tapTarget_, dragTarget_;

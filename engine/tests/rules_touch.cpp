@@ -137,6 +137,22 @@ TEST_F(RulesOfTouch, TheNextFingerTakesOverFromOneThatHasTapped) {
   EXPECT_TRUE(right->heard.empty()) << "one that draws stays";
 }
 
+TEST_F(RulesOfTouch, TheFirstFingerThatIsOnNoControlSteers) {
+  Card("Pause", {150, 0}, {100, 100}, sheet)->Add<Button>();
+  Input& input = *heart.app.input;
+  const std::vector<Vec2> places{Screen({150, 0}), Screen({-150, 0}), Screen({0, 150}), Screen({0, -150})};
+  for (int i = 0; i < 4; ++i) input.PointerPressed(places[size_t(i)], 9 - i);
+  heart.Frames(8);
+  EXPECT_EQ(input.Fingers().size(), 4u);
+  EXPECT_EQ(input.Steering()->position, places[1]);
+  input.PointerReleased(places[1], 8);
+  heart.Frames(1);
+  EXPECT_EQ(input.Steering()->position, places[2]) << "then the next one";
+  for (int finger : {6, 7}) input.PointerReleased({}, finger);
+  heart.Frames(1);
+  EXPECT_FALSE(input.Steering()) << "at once";
+}
+
 TEST_F(RulesOfTouch, ADoubleClickMeansNoOtherButton) {
   Ref<Listener> field = Card("Field", {}, {100, 100}, sheet)->Add<Listener>();
   Ref<Button> buy = Card("Buy", {}, {100, 100}, sheet)->Add<Button>(),

@@ -1,6 +1,5 @@
 #include "games/idle_bounce/field.h"
 
-#include "engine/draw/screen.h"
 #include "framework/hub.h"
 #include "games/idle_bounce/balls.h"
 #include "games/idle_bounce/screens.h"
@@ -382,31 +381,25 @@ Routine GameFieldController::SpinAway() {
 
 // --- Taps ---
 
+// A finger hits as it comes down, and again while it rests; the mouse may move.
 void InputController::OnFrame() {
-  if (Touches().WentDown() && !Touches().IsOverUi()) Tap(Touches().Pointer().position, true);
-  // While one finger slides, the stage tells of no other that comes down.
-  const bool isUntold = !Touches().WentDown() && Touches().IsDown() && Touches().IsDrag();
-  const std::map<int64_t, Vec2> before = std::exchange(fingers_, Touches().Fingers());
-  for (const auto& [finger, place] : fingers_) {
-    const auto last = before.find(finger);
-    const bool isFresh = last == before.end();
-    if (isFresh ? !isUntold : last->second != place && finger != Input::kMouse) continue;
-    const std::vector<Screen::Hit> hits = App::Current().screen->HitsAt(place);
-    if (std::ranges::none_of(hits, &Screen::Hit::isUi)) Tap(place, isFresh);
+  for (const Finger& finger : Touches().Fingers()) {
+    const bool hits = finger.wentDown || finger.moved == Vec2() || finger.id == Finger::kMouse;
+    if (hits && !Touches().IsOverUi(finger.position)) Tap(finger);
   }
 }
 
-void InputController::Tap(Vec2 screen, bool isFresh) {
-  const Ref<Collider> touched = Space().At(Camera::Main()->ToWorld(screen).xy());
+void InputController::Tap(const Finger& finger) {
+  const Ref<Collider> touched = Space().At(finger.World().xy());
   const Ref<Circle> circle = touched ? touched->Get<Circle>() : nullptr;
   if (!circle) return;
   UIController::instance->EndTutorialPanel();
   const Ref<Upgradeable> tap = BallsController::instance->tap;
   const double damage = tap->damageCurrentBoosted();
-  if (!tap->boosterSize.isActiveNow()) return circle->TapDamage(damage, isFresh);
+  if (!tap->boosterSize.isActiveNow()) return circle->TapDamage(damage, finger.wentDown);
   const std::vector<Hit> hits = GameFieldController::instance->HitsAround(
       circle, circle->Place(), tap->boosterSize.currentMultiplier(), damage);
-  for (const Hit& hit : hits) hit.circle->TapDamage(hit.damage, isFresh);
+  for (const Hit& hit : hits) hit.circle->TapDamage(hit.damage, finger.wentDown);
 }
 
 REGISTER_RECORD(CirclePlace, x, y, z);

@@ -121,8 +121,7 @@ class InputController : public Latest<InputController> {
   void OnFrame() override;
 
  private:
-  void Tap(Vec2 screen, bool isFresh);
-  std::map<int64_t, Vec2> fingers_;  // that were down in the last frame, and where
+  void Tap(const Finger& finger);
 };
 
 }  // namespace duzovovav

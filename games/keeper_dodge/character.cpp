@@ -11,14 +11,12 @@ bool IsKeeperRing(const Ref<Object>& object) { return IsKeeper(object) && object
 
 // --- Movement ---
 
-// The first of all fingers leads it. A press on a button is none for the keeper.
 void KeeperManager::OnPhysicsStep() {
-  const std::map<int64_t, Vec2>& fingers = Touches().Fingers();
-  const Ref<Object>& pressed = Touches().Pointer().pressed;
-  isInput = !fingers.empty() && !(pressed && pressed->GetAbove<Control>());
+  const std::optional<Finger> finger = Touches().Steering();
+  isInput = bool(finger);
   Ref<Body> body = Get<Body>();
-  if (!isInput) return body->SetVelocity({});
-  mousePos = fingers.begin()->second;
+  if (!finger) return body->SetVelocity({});
+  mousePos = finger->position;
   const Vec2 here = object->Position().xy(), way = Target() - here;
   const float reach = movSpeed * Clock::kPhysicsStep / 20;
   body->MoveTo(here + way * std::min(1.0f, reach / std::max(way.Length(), reach)));

@@ -64,21 +64,12 @@ void Controller::OnFrame() {
 Vec2 Controller::Direction() const { return (stick->Position() - center->Position()).xy(); }
 
 void RedControllerContainer::OnFrame() {
-  if (const auto finger = RedController::Finger())
+  if (const std::optional<Finger> finger = Touches().Steering())
     object->Turn(finger->LocalOn(*object.Memory()).AngleDegrees());
 }
 
-// The first one, and when it has gone, one that still rests. A press on a button is none for the stick.
-std::optional<Touch> RedController::Finger() {
-  Touch touch = Touches().Pointer();
-  if (touch.pressed && touch.pressed->GetAbove<Control>()) return {};
-  if (Touches().IsDown()) return touch;
-  if (Touches().Fingers().empty()) return {};
-  touch.position = Touches().Fingers().begin()->second;
-  return touch;
-}
 void RedController::OnFrame() {
-  const std::optional<Touch> finger = Finger();
+  const std::optional<Finger> finger = Touches().Steering();
   const float distance = finger ? finger->LocalOn(*object->Parent().Memory()).Length() : 0;
   object->SetLocalPosition({std::min(distance, maxX), 0});
 }

@@ -62,8 +62,7 @@ class RedControllerContainer : public Component {
 };
 class RedController : public Component {
  public:
-  float maxX = 170;                      // from the middle to the rim, in canvas units
-  static std::optional<Touch> Finger();  // that steers
+  float maxX = 170;  // from the middle to the rim, in canvas units
   void OnFrame() override;
   void OnDisable() override { object->SetLocalPosition({}); }
 };

@@ -21,7 +21,6 @@ void GameManager::EndFlight() {
 }
 
 void GameManager::StartMatch(bool) {
-  Touches().multiTouch = false;  // the stick stays with the finger that holds it
   SpawnerManager::instance->Restart();
   Launch();
   Timer::instance->ResetTimer();
