@@ -330,9 +330,13 @@ void Scenes::End(const std::vector<Ref<Object>>& roots) {
       self(self, object->children_);
     }
   };
+  uint64_t seen = 0;
+  auto collectNew = [&] {
+    if (std::exchange(seen, treeChanges_) != treeChanges_) collect(collect, roots);
+  };
   // Twice, for what the first callbacks have made; no more, since one could make itself anew for ever.
   for (size_t round = 0, told = 0; round < 2; ++round) {
-    collect(collect, roots);
+    collectNew();
     for (; told < ending.size(); ++told) {
       if (!ending[told]) continue;  // a callback has ended it at once
       for (const Ref<Component>& component : std::vector<Ref<Component>>(ending[told]->components_)) {
@@ -340,7 +344,7 @@ void Scenes::End(const std::vector<Ref<Object>>& roots) {
       }
     }
   }
-  collect(collect, roots);
+  collectNew();
   std::set<std::vector<Ref<Object>>*> shrinking;  // lists of what stays that lose some
   for (const Ref<Object>& held : ending) {
     if (!held) continue;
