@@ -34,10 +34,10 @@ std::string Upper(std::string text) { return engine::UpperCase(text); }
 
 Word Letters(std::string_view word) {
   Word letters;
-  for (char byte : word) {
-    const bool goesOn = (byte & 0xC0) == 0x80;
-    if (!goesOn || letters.empty()) letters.emplace_back();
-    letters.back() += byte;
+  for (size_t at = 0; at < word.size();) {
+    const size_t begin = at;
+    engine::NextLetter(word, at);
+    letters.emplace_back(word.substr(begin, at - begin));
   }
   return letters;
 }
