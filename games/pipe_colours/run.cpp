@@ -65,11 +65,18 @@ void GamePlayManager::UpdateUI() {
 // --- Turning ---
 
 // A turn counts at once; the next one waits until it has been seen, so that quick fingers lose none.
-void GamePlayManager::InTurn(const std::function<void()>& turn) {
-  const double untilThen = rotatesUntil_ - Time().now;
-  if (isGameOver) return;
-  if (untilThen <= 0) return turn();
-  After(untilThen, [this, turn] { InTurn(turn); });
+void GamePlayManager::InTurn(std::function<void()> turn) {
+  turns_.push_back(std::move(turn));
+  if (!takingTurns_ || !takingTurns_->IsRunning()) takingTurns_ = Run(TakeTurns());
+}
+
+Routine GamePlayManager::TakeTurns() {
+  while (!turns_.empty()) {
+    while (rotatesUntil_ > Time().now) co_await Seconds(rotatesUntil_ - Time().now);
+    const std::function<void()> turn = std::move(turns_.front());
+    turns_.pop_front();
+    if (!isGameOver) turn();
+  }
 }
 
 void GamePlayManager::OnButtonClick(int index) {

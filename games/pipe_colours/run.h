@@ -2,6 +2,8 @@
 // time.
 #pragma once
 
+#include <deque>
+
 #include "games/pipe_colours/board_view.h"
 
 namespace harvask {
@@ -38,7 +40,8 @@ class GamePlayManager : public BaseController {
     int cell, rotation;
   };
   void ShowMessagePopup();
-  void InTurn(const std::function<void()>& turn);
+  void InTurn(std::function<void()> turn);
+  Routine TakeTurns();
   void RotatePipe(int index, int rotation);
   void Changed();
   void UpdateUI();
@@ -51,6 +54,8 @@ class GamePlayManager : public BaseController {
   Level level_;
   std::optional<Board> board_;
   std::vector<UndoAction> undoList_;
+  std::deque<std::function<void()>> turns_;  // that wait
+  Ref<Task> takingTurns_;
   double rotatesUntil_ = 0;
   float seconds_ = 0;  // that the player has had the level before him
 };

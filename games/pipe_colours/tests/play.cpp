@@ -167,6 +167,17 @@ TEST_F(PipeColours, PipesTurnOneAfterTheOtherAndCanBeTurnedBack) {
   for (int i = 0; i < 4; ++i) play.Tap("Tools/Undo");
   play.Run(0.2s);
   EXPECT_EQ(board.At(cell).rotation, before);
+
+  int last = cell + 1;
+  while (board.At(last).Kind().type != CellType::Middle) ++last;
+  const int lastBefore = board.At(last).rotation;
+  for (int frames = 0; frames < 6; ++frames) {
+    for (int turned : {cell, cell, cell, last}) TapCell(turned);
+    play.Frames(frames);
+    play.Tap("Tools/Undo");
+    play.Run(0.5s);
+    EXPECT_EQ(board.At(last).rotation, lastBefore) << "the last turn is taken back, after " << frames;
+  }
   Solve();
   play.Run(0.45s);
   play.Shot("pipes-mixed");
