@@ -85,9 +85,9 @@ void AdNetworksManager::Reset() {
   const bool isBannerWanted = isBannerShown_;
   HideBanner();
   isBannerShown_ = isBannerWanted;
+  const AdsSettings ended = std::exchange(settings_, {});  // who is answered now may ask anew, and gets none
   if (Ref<LoadingScreenPopup> popup = LoadingScreenPopup::Instance()) popup->Hide();
-  for (const Ref<AdUnit>& unit : settings_.All()) unit->Dispose();
-  settings_ = {};
+  for (const Ref<AdUnit>& unit : ended.All()) unit->Dispose();
 }
 
 // --- Requests ---

@@ -183,6 +183,14 @@ TEST_F(Ads, AnswerEachRequestForAVideoOnce) {
        },
        {"not watched", "not watched"},
        0},
+      {"asked for again as soon as advertising starts anew",
+       [&] {
+         manager->SetBlockLoading(true);
+         manager->ShowRewardedVideo([&](bool) { manager->ShowRewardedVideo(Note("second ")); });
+         manager->Initialize(true);
+       },
+       {"second not watched"},
+       0},
   };
   for (const Case& c : cases) {
     SCOPED_TRACE(c.name);
