@@ -300,7 +300,8 @@ void InterstitialAdUnit::Show(std::function<void()> onClosed, bool isForced, boo
         },
         isForced, true);
   }
-  if (IsShowing() && !isForced) return Log("not showed!");  // the one on the screen keeps its callback
+  // A request that still waits, or whose ad is on the screen, keeps its callback.
+  if (onClosedCurrent_ && !isForced && !IsLoaded()) return Log("not showed!");
   onClosedCurrent_ = std::move(onClosed);
   isSkipTimeCheck_ = isSkipTimerCheck;
   AdUnitDelayed::Show(isForced);

@@ -299,6 +299,13 @@ TEST_F(Ads, ARequestBehindAnInterstitialLeavesItsCallbackAlone) {
   ads::ShowInterstitial([this] { answers.push_back("second closed"); });
   Run(3);
   EXPECT_THAT(answers, ElementsAre("closed"));
+
+  manager->SetBlockLoading(true);
+  manager->ShowInterstitial([this] { answers.push_back("waited"); }, "", true);
+  ads::ShowInterstitial([this] { answers.push_back("second waited"); });
+  manager->SetBlockLoading(false);
+  Run(1);
+  EXPECT_THAT(answers, ElementsAre("closed", "waited"));
 }
 
 TEST_F(Ads, LoadAgainAfterAFailureAndWaitForTheNetwork) {
