@@ -259,6 +259,10 @@ void Round::Continue() {
   depth = 0;
 }
 
+bool Round::HasMore() const {
+  return Highest(board) > GameConstant::BrickMaxValue || FindMerges(board, m_LasetSelect);
+}
+
 float Round::Room() const {
   return height - float(GameConstant::BrickSize * Tallest(board) + GameConstant::GameOverHeight);
 }

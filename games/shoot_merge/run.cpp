@@ -112,7 +112,8 @@ void GamePlayManager::Introduced() {
 }
 
 void GamePlayManager::WaitForShot() {
-  if (IsStill() && round_.IsLost()) return onLost();  // left while a second chance was paid for
+  // Left while a second chance was paid for.
+  if (IsStill() && round_.IsLost() && !round_.HasMore()) return onLost();
   startsWaiting_ = true;
   if (IsStill()) Wait();
   else ChangeState(GameState::Tween);

@@ -174,6 +174,20 @@ TEST(ShootMerge, TheGameThatWasLeftGoesOn) {
   EXPECT_EQ(Game()->Score(), 70 + 16);
 }
 
+TEST(ShootMerge, AFullColumnThatIsAboutToMergeIsNotLostByLeaving) {
+  Player player({.board = {{{2, 4, 2, 4, 2, 4, 2}}}});
+  Game()->m_Next->Init(2, 2);
+  player.play.TapAt(player.Place(0));
+  player.play.Run(0.1s);
+  ASSERT_TRUE(Game()->GetRound().IsLost());
+  hub->onReturnBegins();
+  player.Kill();
+  player.Enter();
+  EXPECT_EQ(Game()->State(), GameState::StartWait);
+  player.Shoot(4, 64);
+  EXPECT_EQ(Game()->Values(), (Board{{{2, 4, 2, 4, 2, 8}, {}, {}, {}, {64}}}));
+}
+
 TEST(ShootMerge, ARecordIsCelebratedOnceInAGame) {
   Player player({.board = {{{4}, {32}}}, .best = 6});
   Play& play = player.play;
