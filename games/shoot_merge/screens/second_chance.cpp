@@ -34,6 +34,7 @@ void ContinuePanel::Open(Action callBack, float dealy) {
   m_ReturnTimeImage->SetActive(false);
   m_Timer = m_WaitTime + dealy;
   m_play = true;
+  m_HeartTweener = false;
 }
 
 void ContinuePanel::Close(Action callBack, float dealy) {
@@ -97,12 +98,8 @@ void ContinuePanel::continueAnim(Action then) {
       ->Then([this, heart, home, then = std::move(then)] {
         heart->SetLocalPosition(home);
         heart->SetActive(false);
-        EffectManager::instance->PlayHeartDisplay([this, then] {
-          Tween::MoveLocalY(m_TimerImage, 0, kFill)->With(Ease::kLinear)->Then([this, then] {
-            m_HeartTweener = false;
-            then();
-          });
-        });
+        EffectManager::instance->PlayHeartDisplay(
+            [this, then] { Tween::MoveLocalY(m_TimerImage, 0, kFill)->With(Ease::kLinear)->Then(then); });
       });
 }
 

@@ -30,7 +30,8 @@ class ContinuePanel : public GameShow {
   bool IsBusy() const { return m_HeartTweener || !Group::IsInteractable(*object); }
   void continueAnim(Action then);
   float m_Timer = 0;
-  bool m_play = false, m_HeartTweener = false;
+  bool m_play = false;
+  bool m_HeartTweener = false;  // a chance was taken: no key counts until the next offer
 };
 
 }  // namespace merge2048

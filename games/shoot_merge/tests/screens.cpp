@@ -333,6 +333,21 @@ TEST(Ads, AVideoGivesASecondChance) {
   }
 }
 
+TEST(Ads, OneVideoIsEnoughForASecondChance) {
+  Player player({.board = {{{2, 4, 2, 4, 2, 4, 2}}}, .hasAds = true});
+  Play& play = player.play;
+  player.Shoot(0, 64);
+  play.Run(1.2s);
+  const Vec2 watch = play.ScreenPlace("Continue/Sheet/Watch");
+  play.TapAt(watch);
+  play.PressAt(watch);
+  play.RunUntil([] { return Windows()->m_Continue->m_TimerImage->LocalPosition().y >= 0; });
+  play.Release();  // the video has been asked for, and nothing is seen of it yet
+  play.Run(8s);
+  EXPECT_EQ(play.Get<ScriptedAds>()->Count("show rewarded"), 1);
+  EXPECT_EQ(Game()->State(), GameState::StartWait);
+}
+
 TEST(Ads, WhoeverWantsAVideoWaitsForIt) {
   Player player({.hasAds = true});
   Play& play = player.play;
