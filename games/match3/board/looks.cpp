@@ -165,32 +165,35 @@ void Board::PutDown(Item& item) {
 // --- Falls ---
 
 void Board::DropItems() {
-  constexpr float kNearEnough = 0.1f;
-  const float perUnit = Configure::instance->dropTime / NodeSize();
   for (Item* item : GetListItems()) {
-    if (item->dropping) continue;
-    const Vec3 place = item->object->LocalPosition(), home = item->node->LocalPosition();
-    std::vector<Vec3> path = std::exchange(item->dropPath, {});
-    const Vec3 way = place - home;
-    if (path.empty() && std::abs(way.x) <= kNearEnough && std::abs(way.y) <= kNearEnough) continue;
-    // From above it first falls straight onto its path.
-    while (!path.empty() && place.y > path.front().y + kNearEnough) {
-      path.insert(path.begin(), path.front() + Vec3{0, NodeSize()});
-    }
-    item->dropping = true;
-    ++droppingItems;
-    item->object->Get<SpriteView>()->masking = SpriteView::Masking::kVisibleInside;
-    item->object->Get<SpriteView>()->sortingOrder = Order::kFalling;
-    const float seconds = way.y * perUnit;
-    const TweenRef fall = path.empty() ? Tween::MoveLocalTo(item->object, home, seconds)
-                                       : Tween::MoveAlong(item->object, std::move(path), seconds);
-    fall->With(Ease::kLinear)->Then([this, kept = Ref<Item>(item)] { Land(*kept); });
+    if (!item->dropping) Fall(*item);
   }
+}
+
+void Board::Fall(Item& item) {
+  constexpr float kNearEnough = 0.1f;
+  const Vec3 place = item.object->LocalPosition(), home = item.node->LocalPosition(), way = place - home;
+  std::vector<Vec3> path = std::exchange(item.dropPath, {});
+  if (path.empty() && std::abs(way.x) <= kNearEnough && std::abs(way.y) <= kNearEnough) return;
+  // From above it first falls straight onto its path.
+  while (!path.empty() && place.y > path.front().y + kNearEnough) {
+    path.insert(path.begin(), path.front() + Vec3{0, NodeSize()});
+  }
+  item.dropping = true;
+  ++droppingItems;
+  item.object->Get<SpriteView>()->masking = SpriteView::Masking::kVisibleInside;
+  item.object->Get<SpriteView>()->sortingOrder = Order::kFalling;
+  const float seconds = way.y * Configure::instance->dropTime / NodeSize();
+  const TweenRef fall = path.empty() ? Tween::MoveLocalTo(item.object, home, seconds)
+                                     : Tween::MoveAlong(item.object, std::move(path), seconds);
+  fall->With(Ease::kLinear)->Then([this, kept = Ref<Item>(&item)] { Land(*kept); });
 }
 
 void Board::Land(Item& item) {
   if (!std::exchange(item.dropping, false)) return;
   --droppingItems;
+  Fall(item);  // on, if its cell has changed meanwhile
+  if (item.dropping) return;
   item.object->SetLocalPosition(item.node->LocalPosition());
   item.object->Get<SpriteView>()->masking = SpriteView::Masking::kNone;
   Lift(item, false);

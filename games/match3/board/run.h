@@ -127,6 +127,7 @@ class Board : public Component, public Field {
   void OnClimbed(Item& item, Item& passed) override;
   void OnEscaped(Item& item) override;
   void DropItems() override;
+  void Fall(Item& item);
   void Land(Item& item);
   void Lift(Item& item, bool isUp);
   void PickUp(Item& item);

@@ -132,6 +132,28 @@ TEST(Turns, TwoRainbowsInOneBlastBringOneResult) {
   EXPECT_EQ(board->state, GAME_STATE::OPENING_POPUP);
 }
 
+// Another blast may open the way further down meanwhile.
+TEST(Turns, APieceThatFallsFurtherThanItBeganToIsNeverSeenToJump) {
+  Table table(Drawn(kCalm));
+  const Ref<Board> board = table.board();
+  const Ref<Item> piece = board->GetNode(0, 1)->item;
+  const auto open = [&](int from, int to) {
+    for (int i = from; i <= to; ++i) board->GetNode(i, 1)->item->Destroy(false);
+    table.play.RunUntil([&] { return !board->GetNode(to, 1)->item; });
+    board->Drop();
+  };
+  open(1, 4);
+  open(5, 5);
+  float y = piece->object->LocalPosition().y, longest = 0;
+  table.play.RunUntil([&] {
+    const float before = std::exchange(y, piece->object->LocalPosition().y);
+    longest = std::max(longest, before - y);
+    return !piece->dropping;
+  });
+  EXPECT_EQ(y, board->NodeLocalPosition(5, 1).y);
+  EXPECT_LT(longest, Field::NodeSize() / 2);
+}
+
 TEST(Turns, ABoardWithoutMovesIsDealtAnew) {
   Table table(Drawn("b g b g\no y o y\nb g b g\no y o y"));
   const Ref<Board> board = table.board();
