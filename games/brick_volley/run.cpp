@@ -92,7 +92,6 @@ void GameManager::OnRunLost() { SaveStateController::instance->DeleteSave(); }
 void ScoreHandler::SetScore(int value) {
   const int best = HighScore();
   arcade::ScoreHandler::SetScore(value);
-  Tamrook::Scripts::PlayerPrefsManager::SetInt("LIFETIMESCORE", LifetimeScore() + value);
   if (HighScore() != best) onHighscoreChanged(HighScore());
 }
 
