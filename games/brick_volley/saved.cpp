@@ -16,6 +16,7 @@ void SaveStateController::ReadCurrentState() {
   current_.coins = ScoreHandler::instance->SpecialPoints();
   current_.pointerPosX = Pointer::instance->object->Position().x;
   for (const Ref<Row>& row : RowsManager::instance->rows) current_.data.push_back(row->GetSaveData());
+  if (current_.data.empty()) current_.data.emplace_back();  // cleared by a revive, and still a run
   Save(current_);
 }
 

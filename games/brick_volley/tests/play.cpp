@@ -121,6 +121,22 @@ TEST_F(Player, HasOneChancePerRun) {
   }
 }
 
+TEST_F(Player, FindsARevivedRunAlsoWhenNoRowIsLeft) {
+  StartGame();
+  GameManager::instance->GameOver();
+  play.Run(1.5s);
+  play.Tap("Revive/Panel/Sheet/Watch");
+  play.Run(1s);
+  ASSERT_EQ(Rows().size(), 0u);
+  play.Kill();
+  play.Restart();
+  play.Run(1s);
+  ASSERT_EQ(GameManager::instance->gameState, GameState::kGame);
+  Shoot(20);
+  WaitForBalls();
+  EXPECT_EQ(ScoreHandler::instance->Score(), 2);
+}
+
 TEST_F(Player, TheSameTouchesGiveTheSameRun) {
   auto run = [](uint64_t seed) {
     class Again : public Player {
