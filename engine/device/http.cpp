@@ -74,6 +74,7 @@ struct Http::Transfer {
     curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, kMostRedirects);
     curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
+    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // or its end waits for a silent name server
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, kSilentSeconds);
     curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, kReadBytes);

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <netdb.h>
 
 #include <atomic>
 #include <functional>
@@ -8,6 +9,12 @@
 #include "engine/device/http.h"
 #include "engine/store/files.h"
 #include "engine/tests/server.h"
+
+// What the network asks for the address of a name: as if no name server answered. Only one test has a name.
+extern "C" int getaddrinfo(const char*, const char*, const addrinfo*, addrinfo**) {
+  std::this_thread::sleep_for(std::chrono::seconds(3));
+  return EAI_AGAIN;
+}
 
 namespace engine {
 namespace {
@@ -105,6 +112,18 @@ TEST(Http, LeavesAServerThatStallsWhenAborted) {
     http.Update();
   }
   EXPECT_TRUE(hasLeft);
+}
+
+TEST(Http, NeverWaitsForASilentNameServer) {
+  const auto begin = std::chrono::steady_clock::now();
+  {
+    Http http;
+    auto aborted = http.Get("http://levels.test/"), dropped = http.Get("http://levels.test/");
+    http.Update();
+    aborted->Abort();
+    http.Update();
+  }
+  EXPECT_LT(std::chrono::steady_clock::now() - begin, 2s);
 }
 
 TEST(Http, ReportsWhatIsNoWholeAnswer) {
