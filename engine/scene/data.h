@@ -10,7 +10,9 @@ extern template class nlohmann::basic_json<nlohmann::ordered_map>;
 
 namespace engine {
 
-Data ParseData(std::string_view text);  // throws nlohmann::json::exception when it is no JSON
+// Throws nlohmann::json::exception when it is no JSON, and DataError when it is nested so deeply that it
+// would bring the program down: for every text from outside.
+Data ParseData(std::string_view text);
 
 template <class T>
 Data ToData(const T& value) {

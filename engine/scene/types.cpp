@@ -2,6 +2,7 @@
 
 #include <cxxabi.h>
 
+#include <algorithm>
 #include <cctype>
 #include <charconv>
 #include <cstdlib>
@@ -14,7 +15,29 @@ template class nlohmann::basic_json<nlohmann::ordered_map>;
 
 namespace engine {
 
-Data ParseData(std::string_view text) { return Data::parse(text); }
+namespace {
+
+// How many lists and objects stand in one another.
+int DepthOf(std::string_view json) {
+  int depth = 0, most = 0;
+  bool isInText = false;
+  for (size_t i = 0; i < json.size(); ++i) {
+    const char c = json[i];
+    if (c == '"') isInText = !isInText;
+    else if (isInText) i += c == '\\';  // and what it escapes
+    else if (c == '[' || c == '{') most = std::max(most, ++depth);
+    else if (c == ']' || c == '}') --depth;
+  }
+  return most;
+}
+
+}  // namespace
+
+Data ParseData(std::string_view text) {
+  constexpr int kMostDepth = 100;  // each level takes stack
+  if (DepthOf(text) > kMostDepth) throw DataError("the data is nested too deeply");
+  return Data::parse(text);
+}
 std::string JsonText(const Data& data) { return data.dump(); }
 
 // --- The register ---

@@ -37,7 +37,7 @@ Routine PromotedGamesController::RetrievePromotedGameUrls() {
   while (!request->isFinished) co_await NextFrame();
   PromotedGameInfosCollection infos;
   try {
-    if (!request->HasFailed()) ReadValue(infos, Data::parse("{\"values\":" + request->body + "}"));
+    if (!request->HasFailed()) ReadValue(infos, ParseData("{\"values\":" + request->body + "}"));
   } catch (const std::exception& e) {
     LogWarning("the links of promoted apps can't be read: ", e.what());
   }

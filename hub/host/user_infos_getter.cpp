@@ -23,7 +23,7 @@ Routine UserInfosGetter::AskForCountry() {
   if (request->HasFailed()) co_return;
   GeoData answer;
   try {
-    ReadValue(answer, Data::parse(request->body));
+    ReadValue(answer, ParseData(request->body));
   } catch (const std::exception& e) {
     LogWarning("the player's country can't be read: ", e.what());
   }

@@ -63,6 +63,8 @@ TEST_F(RemoteConfigTest, FailuresLeaveTheDefaults) {
       {{"", 500}, "###FirebaseRemote: Fetch failed for unknown reason"},
       {{"<html>Sign in</html>", 200}, "###FirebaseRemote: Fetch completed successfully!"},
       {{"[1]", 200}, "###FirebaseRemote: Fetch completed successfully!"},
+      {{R"({"a": )" + std::string(99999, '[') + std::string(99999, ']') + "}", 200},
+       "###FirebaseRemote: Fetch completed successfully!"},
   };
   heart.Frames(10);  // the first fetch finds nothing there
   for (const auto& [answer, line] : cases) {

@@ -140,7 +140,11 @@ void GTil::Init(const Ref<Component>& host) {
   host->Run([]() -> Routine {
     auto request = App::Current().network->Get(GameSettings().keysLink);
     co_await UntilAnswered(request);
-    const Data keys = request->HasFailed() ? Data() : Data::parse(request->body, nullptr, false);
+    Data keys;
+    try {
+      if (!request->HasFailed()) keys = ParseData(request->body);
+    } catch (const std::exception&) {  // some other page
+    }
     if (!keys.is_object()) co_return;
     for (const char* key : {"ba", "ia", "ra", "bi", "ii", "ri"}) {
       if (keys.contains(key) && keys[key].is_string()) Saved::SetString(key, keys[key].get<std::string>());
