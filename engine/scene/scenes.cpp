@@ -47,6 +47,7 @@ Ref<SceneLoad> Scenes::LoadAsync(const std::string& name) {
   } else {
     load->error = Join("there is no scene \"", name, "\"");
     load->isDone = true;
+    onFailed();
   }
   return load;
 }
@@ -71,6 +72,7 @@ void Scenes::BeginFrame() {
       LogError(load->error);
       load->isDone = true;
       load->onDone();
+      onFailed();
     }
   }
 }

@@ -70,6 +70,7 @@ class Scenes {
 
   Event<const std::string&> onLoaded;  // after the scene's OnCreate and OnEnable, before its first OnStart
   Event<const std::string&> onUnloaded;
+  Event<> onFailed;  // a scene can't be read or built: the present one stays
 
   // --- Finding, in hierarchy order: the ordinary scene first, then kept objects ---
   template <class T>

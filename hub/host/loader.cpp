@@ -124,6 +124,7 @@ void Loader::OnStart() {
     nextLaunch_ = nullptr;  // the ad may have come on the way to another game: this one was chosen last
     LoadGame(GetGameEntryByName(gameID), true);
   });
+  Stage().onFailed.Add(this, [this] { Run(OnSceneFailed()); });
   Run(Open());
 }
 
@@ -266,6 +267,14 @@ Routine Loader::LaunchGame(Ref<GameEntry> entry) {
   hub->onGameOver.Add(this, &Loader::OnGameOver);
   App::Current().onQuitRequest = [] { KivoraBackButton::OnClick(); };
   isPlaying_ = true;
+}
+
+// One of a game's later scenes: its package is damaged, or older than this program.
+Routine Loader::OnSceneFailed() {
+  co_await Until([this] { return !isLaunching_; });  // its first scene may ask for the next one at once
+  if (!isPlaying_ || isReturning_) co_return;
+  KivoraDataManager::lastLoadedGameName = "";
+  DownloadError(loadedGameEntry);
 }
 
 void Loader::OnDownloadError(const Ref<GameEntry>& entry) {

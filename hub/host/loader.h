@@ -78,6 +78,7 @@ class Loader : public framework::OneOfScene<Loader> {
   Routine Return(float delay, bool showInterstitial);
   void CloseGame();
 
+  Routine OnSceneFailed();
   void OnDownloadError(const Ref<GameEntry>& entry);
   void OnGameOver();
   void OnBalanceToUnlockGamesIncreased(int increment);

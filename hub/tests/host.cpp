@@ -157,6 +157,24 @@ TEST(Launch, FailuresEndInAMessageAndTheCatalogueAndTheNextTryWorks) {
   }
 }
 
+TEST(Launch, AGameWhoseNextSceneDoesNotOpenIsLeftAndFetchedAnew) {
+  Trial trial;
+  trial.ExpectError("no such scene");
+  bool isDamaged = true;
+  trial.host().GameSuccesfullyLaunched.Add([&](const Ref<GameEntry>&) {
+    if (isDamaged) Stage().Load("Cellar");
+  });
+  trial.Launch("bell");
+  trial.Run(0.1s);
+  EXPECT_FALSE(std::filesystem::exists(trial.Folder("bell")));
+  isDamaged = false;
+  trial.AnswerAlert();
+  trial.WaitForCatalogue();
+  EXPECT_EQ(KivoraDataManager::lastLoadedGameName.Get(), "");
+  trial.Launch("bell");
+  EXPECT_TRUE(trial.IsVisible("Screen/Play"));
+}
+
 TEST(Return, PutsBackWhatAGameHasChanged) {
   Trial trial;
   Physics::Settings settings = Space().settings;
