@@ -59,13 +59,11 @@ constexpr double kHalfway = 1 << 20;  // bytes at which an answer of unknown len
 
 struct Http::Transfer {
   std::shared_ptr<HttpRequest> request;
-  size_t mostBytes;
   CURL* handle = curl_easy_init();
   curl_slist* headers = nullptr;
   char error[CURL_ERROR_SIZE] = "";
 
-  Transfer(std::shared_ptr<HttpRequest> started, size_t mostBytes)
-      : request(std::move(started)), mostBytes(mostBytes) {
+  explicit Transfer(std::shared_ptr<HttpRequest> started) : request(std::move(started)) {
     for (const auto& [name, value] : request->headers)
       headers = curl_slist_append(headers, Join(name, ": ", value).c_str());
     curl_easy_setopt(handle, CURLOPT_URL, request->url.c_str());
@@ -121,8 +119,8 @@ struct Http::Transfer {
     curl_off_t length = -1;
     curl_easy_getinfo(handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
     std::string& body = request->body;
-    if (std::max(body.size() + bytes.size(), size_t(std::max<curl_off_t>(length, 0))) > mostBytes) {
-      request->Fail(Join("the answer is longer than ", mostBytes, " bytes"));
+    if (std::max(body.size() + bytes.size(), size_t(std::max<curl_off_t>(length, 0))) > request->mostBytes) {
+      request->Fail(Join("the answer is longer than ", request->mostBytes, " bytes"));
       return false;
     }
     if (body.empty() && length > 0) body.reserve(size_t(length));
@@ -152,7 +150,7 @@ struct Http::Native {
   }
 };
 
-Http::Http(size_t mostBytes) : mostBytes_(mostBytes) {}
+Http::Http() = default;
 Http::~Http() = default;
 
 void Http::Start(const std::shared_ptr<HttpRequest>& request) {
@@ -160,7 +158,7 @@ void Http::Start(const std::shared_ptr<HttpRequest>& request) {
     [[maybe_unused]] static const CURLcode isReady = curl_global_init(CURL_GLOBAL_DEFAULT);
     native_ = std::make_unique<Native>();
   }
-  native_->transfers.push_back(std::make_unique<Transfer>(request, mostBytes_));
+  native_->transfers.push_back(std::make_unique<Transfer>(request));
   curl_multi_add_handle(native_->multi, native_->transfers.back()->handle);
 }
 

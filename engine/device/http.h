@@ -22,6 +22,9 @@ class HttpRequest {
   bool isPost = false;
   std::string sent;  // the body of a POST
   HttpHeaders headers;
+  size_t mostBytes = size_t(256) << 20;  // a longer answer fails
+  // Enough for settings and lists, which are read within a frame.
+  static constexpr size_t kFewBytes = size_t(256) << 10;
 
   float progress = 0;  // 0..1; grows with every byte, even when the length is not known
   bool isFinished = false;
@@ -57,8 +60,8 @@ class Network {
 // The real network: http, https, and local files by their "file:" address.
 class Http : public Network {
  public:
-  explicit Http(size_t mostBytes = size_t(256) << 20);  // in one answer; a longer one fails
-  ~Http() override;                                     // unfinished requests are dropped
+  Http();
+  ~Http() override;  // unfinished requests are dropped
   bool IsReachable() const override;
   void Update() override;
 
@@ -68,7 +71,6 @@ class Http : public Network {
  private:
   struct Transfer;
   struct Native;
-  size_t mostBytes_;
   std::unique_ptr<Native> native_;  // made with the first request
 };
 

@@ -137,8 +137,9 @@ TEST(Http, ReportsWhatIsNoWholeAnswer) {
       visitor.HearUntil("\r\n\r\n");
       visitor.Say(text);
     });
-    Http http(1000);
+    Http http;
     auto request = http.Get(server.url);
+    request->mostBytes = 1000;
     ASSERT_TRUE(UpdateUntil(http, [&] { return request->isFinished; }));
     EXPECT_TRUE(request->isNetworkError);
     EXPECT_FALSE(request->isHttpError);

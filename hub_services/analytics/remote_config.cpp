@@ -64,6 +64,7 @@ std::shared_ptr<HttpRequest> FirebaseRemoteConfigController::FetchDataAsync() {
   else if (address.empty()) latest_ = App::Current().network->Get(FileAddress(file));
   else if (Rest().IsOn()) latest_->Finish(kTooManyRequests);
   else latest_ = App::Current().network->Get(address);
+  latest_->mostBytes = HttpRequest::kFewBytes;
   Run(Await(latest_));
   return latest_;
 }

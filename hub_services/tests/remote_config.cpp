@@ -100,5 +100,13 @@ TEST_F(RemoteConfigTest, WithoutAnAddressALocalFileCounts) {
   EXPECT_EQ(config->GetValue("inter_delay", 30.0f), 12.5f);
 }
 
+TEST_F(RemoteConfigTest, WhatIsFarTooLongIsNotEvenRead) {
+  config->address = "";
+  WriteFile(heart.app.options.dataFolder + "/remote_config.json",
+            R"({"inter_delay": 12.5, "padding": ")" + std::string(1 << 20, 'x') + "\"}");
+  heart.Frames(10);
+  EXPECT_FALSE(config->isUpdated());
+}
+
 }  // namespace
 }  // namespace kivora

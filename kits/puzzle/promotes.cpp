@@ -17,6 +17,7 @@ void PromoteController::OnStart() {
 
 Routine PromoteController::GetDataFromServer() {
   auto request = App::Current().network->Get(rootUrl + versionAPI + "/promote.txt");
+  request->mostBytes = HttpRequest::kFewBytes;
   co_await UntilAnswered(request);
   if (request->HasFailed()) {
     Log("Error: GetDataFromServer - ", request->error);

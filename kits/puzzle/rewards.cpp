@@ -139,6 +139,7 @@ void GTil::Init(const Ref<Component>& host) {
   if (GameSettings().keysLink.empty()) return;
   host->Run([]() -> Routine {
     auto request = App::Current().network->Get(GameSettings().keysLink);
+    request->mostBytes = HttpRequest::kFewBytes;
     co_await UntilAnswered(request);
     Data keys;
     try {
