@@ -77,6 +77,8 @@ struct Http::Transfer {
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, kSilentSeconds);
     curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, kReadBytes);
     curl_easy_setopt(handle, CURLOPT_USERAGENT, "Kivora");
+    // What comes compressed all the same is unpacked.
+    curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "identity");
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, error);
     curl_easy_setopt(handle, CURLOPT_PRIVATE, this);
@@ -125,8 +127,9 @@ struct Http::Transfer {
     }
     if (body.empty() && length > 0) body.reserve(size_t(length));
     body += bytes;
-    double received = double(body.size());
-    request->progress = float(received / (length > 0 ? double(length) : received + kHalfway));
+    const double received = double(body.size());  // more than the length where it came compressed
+    request->progress =
+        float(received / (length > 0 ? std::max(double(length), received) : received + kHalfway));
     return true;
   }
 };

@@ -76,6 +76,22 @@ TEST(Http, MovesOnWhenTheLengthIsNotKnown) {
   EXPECT_EQ(request->body.size(), 2000u);
 }
 
+TEST(Http, UnpacksWhatAServerKeepsCompressed) {
+  constexpr std::string_view kPacked(
+      "\037\213\010\000\000\000\000\000\002\003\313\111\055\113\315\051\126\310\301\102\001\000\043\370\276"
+      "\272\033\000\000\000",
+      30);
+  Server server([&](Server::Visitor& visitor) {
+    visitor.HearUntil("\r\n\r\n");
+    visitor.Say("HTTP/1.1 200 OK\r\nContent-Encoding: gzip\r\nContent-Length: 30\r\n\r\n" +
+                std::string(kPacked));
+  });
+  Http http;
+  auto request = http.Get(server.url);
+  ASSERT_TRUE(UpdateUntil(http, [&] { return request->isFinished; }));
+  EXPECT_EQ(request->body, "levels levels levels levels");
+}
+
 TEST(Http, SendsABodyAndHeaders) {
   std::string heard;
   {
