@@ -62,6 +62,7 @@ struct Http::Transfer {
   CURL* handle = curl_easy_init();
   curl_slist* headers = nullptr;
   char error[CURL_ERROR_SIZE] = "";
+  bool hasBegun = false;
 
   explicit Transfer(std::shared_ptr<HttpRequest> started) : request(std::move(started)) {
     for (const auto& [name, value] : request->headers)
@@ -142,6 +143,18 @@ struct Http::Native {
     while (!transfers.empty()) Drop(0);
     curl_multi_cleanup(multi);
   }
+  // What is posted to one address arrives in its order: each waits for the one before.
+  void BeginThoseDue() {
+    for (auto one = transfers.begin(); one != transfers.end(); ++one) {
+      const HttpRequest& request = *(*one)->request;
+      auto isBefore = [&](const auto& other) {
+        return request.isPost && other->request->isPost && other->request->url == request.url;
+      };
+      if ((*one)->hasBegun || std::any_of(transfers.begin(), one, isBefore)) continue;
+      (*one)->hasBegun = true;
+      curl_multi_add_handle(multi, (*one)->handle);
+    }
+  }
   void Drop(size_t index) {
     curl_multi_remove_handle(multi, transfers[index]->handle);
     transfers.erase(transfers.begin() + ptrdiff_t(index));
@@ -162,7 +175,6 @@ void Http::Start(const std::shared_ptr<HttpRequest>& request) {
     native_ = std::make_unique<Native>();
   }
   native_->transfers.push_back(std::make_unique<Transfer>(request));
-  curl_multi_add_handle(native_->multi, native_->transfers.back()->handle);
 }
 
 void Http::Update() {
@@ -172,6 +184,7 @@ void Http::Update() {
       if (native_->transfers[i]->request->isFinished) native_->Drop(i);
   };
   dropFinished();  // those that were aborted
+  native_->BeginThoseDue();
 
   // As long as more comes in, within the frame's share of time.
   auto end = std::chrono::steady_clock::now() + kMostTimePerFrame;

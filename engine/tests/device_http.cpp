@@ -112,6 +112,19 @@ TEST(Http, SendsABodyAndHeaders) {
   EXPECT_THAT(heard, HasSubstr("X-Game: duel\r\n"));
 }
 
+TEST(Http, PostsArriveInTheirOrder) {
+  Server server([&](Server::Visitor& visitor) {
+    for (const char* body : {"first", "second"}) {
+      visitor.HearUntil(body);
+      visitor.Say("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
+    }
+  });
+  Http http;
+  auto first = http.Post(server.url, "first"), second = http.Post(server.url, "second");
+  EXPECT_TRUE(UpdateUntil(http, [&] { return second->isFinished; }));
+  EXPECT_FALSE(first->HasFailed() || second->HasFailed());
+}
+
 TEST(Http, LeavesAServerThatStallsWhenAborted) {
   std::atomic<bool> hasLeft = false;
   {
