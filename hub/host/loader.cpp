@@ -159,7 +159,9 @@ void Loader::LoadGame(const Ref<GameEntry>& entry, bool isNoCheck) {
   int& count = counts[entry->gameID];
   count = Saturated(int64_t(count) + 1);
   KivoraDataManager::SetGamesOpenCount(counts);
-  if (!isNoCheck && count == 2 && KivoraDataManager::highscoreWindowShowCount <= kMostHighscoreWindows)
+  // The first launch may have failed.
+  const bool isSecondTime = count == 2 && PlayedGameIds().Contains(entry->gameID);
+  if (!isNoCheck && isSecondTime && KivoraDataManager::highscoreWindowShowCount <= kMostHighscoreWindows)
     return GamePlayedSecondTime(entry);
 
   LoadGameStarted(entry);

@@ -152,7 +152,8 @@ TEST(Launch, FailuresEndInAMessageAndTheCatalogueAndTheNextTryWorks) {
     network->answers[kAddress] = {good};
     network->isReachable = true;
     entry->openingSceneName = "";
-    trial.Launch("bell");
+    trial.Tap("Screen/Bell");
+    trial.RunUntil([&] { return trial.host().isPlayingGame(); }, 5s);
     EXPECT_TRUE(trial.IsVisible("Screen/Play"));
   }
 }
