@@ -2,6 +2,7 @@
 
 #include <SDL_image.h>
 
+#include <cstring>
 #include <memory>
 #include <stdexcept>
 
@@ -54,6 +55,13 @@ std::string Picture::ToPng() const {
 }
 
 Picture Picture::FromPng(const std::string& bytes) {
+  // Some bytes can stand for a picture that fills the memory.
+  constexpr uint64_t kMostPixels = 1 << 25;
+  uint32_t size[2] = {};  // stands behind the first 16 bytes
+  if (bytes.size() >= 24) std::memcpy(size, bytes.data() + 16, sizeof size);
+  if (uint64_t(SDL_SwapBE32(size[0])) * SDL_SwapBE32(size[1]) > kMostPixels)
+    throw std::runtime_error("the picture is too large");
+
   SDL_RWops* in = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
   Surface read(in ? IMG_LoadPNG_RW(in) : nullptr, SDL_FreeSurface);
   if (in) SDL_RWclose(in);

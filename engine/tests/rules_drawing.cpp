@@ -429,6 +429,11 @@ TEST_F(RulesOfDrawing, PicturesSurviveAPng) {
   EXPECT_EQ(read.pixels, picture.pixels);
   EXPECT_EQ(picture.Cut(1, 1, 9, 9).width, 2);
   EXPECT_THROW(Picture::FromPng("no picture"), std::runtime_error);
+
+  std::string huge = picture.ToPng();
+  huge[17] = huge[21] = 1;  // 65539 x 65538
+  EXPECT_THAT([&] { Picture::FromPng(huge); },
+              testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("too large")));
 }
 
 TEST_F(RulesOfDrawing, AtlasesFitWhatIsSeen) {
