@@ -245,6 +245,8 @@ Routine Loader::LaunchGame(Ref<GameEntry> entry) {
   Guarded(Join("the game \"", entry->gameID, "\""), [&] {
     const std::string folder = GetGameSavePath(*entry) + "/";
     loadedSceneBundle = App::Current().OpenPackage(folder + entry->ArchiveName());
+    if (const std::string& name = loadedSceneBundle->Name(); name != entry->gameID)
+      throw DataError(Join("expected its package, found that of \"", name, "\""));
     if (!entry->resourcesAssetBundleName.empty())
       loadedResourcesBundle = App::Current().OpenPackage(folder + entry->resourcesAssetBundleName);
     hub->gameResources = loadedResourcesBundle;

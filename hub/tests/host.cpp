@@ -99,7 +99,7 @@ TEST(Launch, FailuresEndInAMessageAndTheCatalogueAndTheNextTryWorks) {
     Trial trial;
     return trial.app().options.packagesFolder;
   }();
-  const std::string package = ReadFile(packages + "/bell.pack"),
+  const std::string package = ReadFile(packages + "/bell.pack"), other = ReadFile(packages + "/lantern.pack"),
                     good = ReadFile(packages + "/download/bell.zip");
   struct {
     const char* what;
@@ -116,6 +116,7 @@ TEST(Launch, FailuresEndInAMessageAndTheCatalogueAndTheNextTryWorks) {
       {"another folder", {Zip({{"ball/bell.pack", package}})}, "expected a file bell/bell.pack"},
       {"a way out", {Zip({{"bell/bell.pack", package}, {"../escaped", "x"}})}, "refused to unpack"},
       {"no package inside", {Zip({{"bell/bell.pack", "x"}})}, "the game \"bell\""},
+      {"another game inside", {Zip({{"bell/bell.pack", other}})}, "found that of \"lantern\""},
       {"a missing scene", {good}, "no such scene", true, "Cellar"},
   };
   for (const auto& [what, answer, logged, isOnline, scene] : cases) {
