@@ -1,5 +1,8 @@
-// Makes the levels of the hexagon fill puzzle. Each board is cut into pieces, so that it can be solved; the
-// same program always makes the same levels.
+// Makes the levels of the hexagon fill puzzle:
+//
+//   hexagon_fill_levels games/hexagon_fill/content/Levels
+//
+// Each board is cut into pieces, so that it can be solved; the same program always makes the same levels.
 #include <algorithm>
 #include <cmath>
 #include <iostream>
