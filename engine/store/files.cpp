@@ -46,6 +46,16 @@ int WriteAll(int file, std::string_view bytes) {
   return 0;
 }
 
+bool Holds(const std::string& path, std::string_view bytes) {
+  std::error_code missing;
+  if (std::filesystem::file_size(path, missing) != bytes.size() || missing) return false;
+  try {
+    return ReadFile(path) == bytes;
+  } catch (const FileError&) {
+    return false;
+  }
+}
+
 }  // namespace
 
 std::string ReadFile(const std::string& path) {
@@ -68,6 +78,7 @@ std::string ReadFile(const std::string& path) {
 }
 
 void WriteFile(const std::string& path, std::string_view bytes, bool waitsForDisk) {
+  if (!waitsForDisk && Holds(path, bytes)) return;
   std::error_code ignored;  // opening the file tells it better
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
 

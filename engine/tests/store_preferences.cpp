@@ -124,6 +124,19 @@ TEST(Files, ThreadsMayWriteTheSameFile) {
   EXPECT_EQ(ReadFile(path), bytes);
 }
 
+TEST(Files, WhatHasNotChangedIsWrittenOnlyByWhoWaitsForTheDisk) {
+  TemporaryFolder folder;
+  const std::string path = folder.Path() + "/save", earlier = folder.Path() + "/earlier";
+  WriteFile(path, "same");
+  std::filesystem::create_hard_link(path, earlier);
+  WriteFile(path, "same", false);
+  EXPECT_EQ(std::filesystem::hard_link_count(earlier), 2u);
+  WriteFile(path, "same");
+  EXPECT_EQ(std::filesystem::hard_link_count(earlier), 1u);
+  WriteFile(path, "else", false);
+  EXPECT_EQ(ReadFile(path), "else");
+}
+
 TEST(Files, AFailedWriteLeavesTheOldContentAndNoDraft) {
   TemporaryFolder folder;
   const std::string path = folder.Path() + "/save";
