@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <fcntl.h>
+#include <pwd.h>
 #include <spawn.h>
 #include <sys/random.h>
 #include <sys/wait.h>
@@ -29,9 +30,16 @@ std::string Environment(const char* name) {
   return value ? value : "";
 }
 
+// Who starts programs on a timer or as another user may leave the variable out.
+std::string Home() {
+  const std::string home = Environment("HOME");
+  const passwd* user = home.empty() ? ::getpwuid(::getuid()) : nullptr;
+  return user ? user->pw_dir : home;
+}
+
 // The user's own folder for pictures, whatever it is called in their language.
 std::string PicturesFolder() {
-  std::string home = Environment("HOME"), config = Environment("XDG_CONFIG_HOME");
+  std::string home = Home(), config = Environment("XDG_CONFIG_HOME");
   std::string settings = (config.starts_with('/') ? config : home + "/.config") + "/user-dirs.dirs";
   constexpr std::string_view kKey = "XDG_PICTURES_DIR=\"", kHome = "$HOME";
   std::istringstream lines(std::filesystem::exists(settings) ? ReadFile(settings) : "");
@@ -195,7 +203,7 @@ bool FakeDevice::Open(const std::string& address) {
 
 std::string UserDataFolder(std::string_view program) {
   std::string base = Environment("XDG_DATA_HOME");
-  if (!base.starts_with('/')) base = Environment("HOME") + "/.local/share";
+  if (!base.starts_with('/')) base = Home() + "/.local/share";
   return Join(base, "/", program);
 }
 

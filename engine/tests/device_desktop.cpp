@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <pwd.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <cstdlib>
@@ -144,6 +146,8 @@ TEST(Desktop, KeepsDataWhereTheDesktopWantsIt) {
   }
   Variable data("XDG_DATA_HOME", "not/absolute");
   EXPECT_EQ(UserDataFolder("kivora"), "/home/ann/.local/share/kivora");
+  Variable unknown("HOME", "");
+  EXPECT_EQ(UserDataFolder("kivora"), std::string(getpwuid(getuid())->pw_dir) + "/.local/share/kivora");
 }
 
 TEST(Date, HasOneTextForm) {
