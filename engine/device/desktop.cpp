@@ -115,7 +115,7 @@ void Desktop::KeepNotices() {
                    {"every", notice.every}});
   }
   GuardedEachTime("the notices are not saved", isFailing_,
-                  [&] { WriteFile(dataFolder_ + "/notices.json", all.dump(2)); });
+                  [&] { WriteFile(dataFolder_ + "/notices.json", all.dump(2), false); });
 }
 
 std::string Desktop::Id() {
