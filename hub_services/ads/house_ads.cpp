@@ -22,10 +22,16 @@ void HouseAds::Initialize() {
   After(0, [this] { onInitialized("none needed"); });
 }
 
-void HouseAds::LoadAd(AdUnitType type, const std::string& id) { Run(Load(type, id)); }
+void HouseAds::LoadAd(AdUnitType type, const std::string& id) {
+  if (seen_.erase(id)) AnswerLoad(type, id);
+  else Run(Load(type, id));
+}
 
 Routine HouseAds::Load(AdUnitType type, std::string id) {
   co_await RealSeconds(loadSeconds);
+  AnswerLoad(type, id);
+}
+void HouseAds::AnswerLoad(AdUnitType type, const std::string& id) {
   onEvent({GamesToPresent().empty() ? AdEvent::kLoadFailed : AdEvent::kLoaded, type, id});
 }
 
@@ -89,6 +95,7 @@ void HouseAds::ShowAd(AdUnitType type, const std::string& id, const std::string&
     After(0, [this, type, id] { onEvent({AdEvent::kDisplayFailed, type, id}); });
     return;
   }
+  seen_.insert(id);
   opened->onEarned.Add(this, [this, type, id] { onEvent({AdEvent::kRewardReceived, type, id}); });
   opened->onClosed.Add(this, [this, type, id] { onEvent({AdEvent::kHidden, type, id}); });
   onEvent({AdEvent::kDisplayed, type, id});

@@ -3,6 +3,7 @@
 
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -48,10 +49,12 @@ class HouseAds : public AdProvider {
  private:
   void SwitchBanner(const std::string& id, bool isOn);
   Routine Load(AdUnitType type, std::string id);
+  void AnswerLoad(AdUnitType type, const std::string& id);
   std::optional<AdvertisedGame> NextGame();
   Ref<HouseAd> Make(const Ref<Object>& content, AdUnitType type, const std::string& id);
   std::map<std::string, Ref<HouseAd>> banners_;  // by their slot
   std::map<std::string, bool> isShown_;          // or will be, as soon as it is there
+  std::set<std::string> seen_;                   // pages: the next one has loaded behind each
   int presented_ = 0;
 };
 

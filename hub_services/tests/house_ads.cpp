@@ -130,10 +130,11 @@ TEST_F(HouseAdsInAGame, AVideoEarnsItsRewardOnlyWhenItIsWatchedToTheEnd) {
   play.Run(2s);
   play.Shot("ads/reward-waiting");
   play.Tap("Content/Close");
+  EXPECT_TRUE(ads::RewardedVideoLoaded()) << "whatever offers the next one would blink";
   play.Frames(3);
   EXPECT_EQ(Result(), "Not watched");
 
-  play.Tap("Game/Video");  // while the next one still loads
+  play.Tap("Game/Video");
   play.Run(1s);
   const double before = Time().now;
   play.Run(6s);
