@@ -444,7 +444,9 @@ TEST_F(Road, AVideoBringsCoinsWhereTheyAreMissing) {
   const Ref<Board> board = Start(8);
   board->moveLeft = 0;
   board->FindMatches();
-  play.Run(2s);
+  play.RunUntil([&] { return play.IsVisible("Coins/Coins"); });
+  EXPECT_TRUE(play.IsVisible("Coins/Video")) << "the row would move when it comes";
+  play.Run(1s);
   play.Shot("match3/lost");
   play.Tap("Coins/Video");
   play.Run(1s);
