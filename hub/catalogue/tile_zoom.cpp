@@ -32,9 +32,10 @@ void TileZoom::Grow() {
 }
 
 void TileZoom::Return() {
-  if (!game_) return;
+  const Ref<GameEntry> game = std::exchange(game_, nullptr);
+  if (!game || Loader::instance->isSwitching()) return;
   picture->object->SetActive(bool(picture->sprite));
-  Move(PlaceOf(std::exchange(game_, nullptr)), 1, 1);
+  Move(PlaceOf(game), 1, 1);
   HideLater();
 }
 

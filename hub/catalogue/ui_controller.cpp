@@ -67,8 +67,10 @@ void UIController::FollowTheHost() {
     kivoraMainMenu->SetActive(true);
     loadingPanel->SetActive(false);
     gameEntryPanelsContainer->object->SetActive(true);  // it shines through while the game ends
-    // Without a game, as after a failed launch, the menu is back in a moment: a veil would only flicker.
-    backToMainMenuLoadingPanel->SetActive(Loader::instance->isPlayingGame());
+    // After a failed launch, or on the way to another game, the menu is back in a moment: a veil would only
+    // flicker.
+    const Loader& loader = *Loader::instance;
+    backToMainMenuLoadingPanel->SetActive(loader.isPlayingGame() && !loader.isSwitching());
   });
   host.MainMenuReloaded.Add(this, [this] {
     kivoraMainMenu->SetActive(true);

@@ -59,6 +59,7 @@ class Loader : public framework::OneOfScene<Loader> {
   bool isLaunchingGame() const { return isLaunching_; }  // download included
   bool isPlayingGame() const { return isPlaying_; }
   bool isReturning() const { return isReturning_; }
+  bool isSwitching() const { return bool(nextLaunch_); }  // from one game to another
   int gameLaunchCount() const { return launchesInThisRun_; }
   Ref<GameEntry> loadedGameEntry;                         // being launched or played
   Ref<Package> loadedSceneBundle, loadedResourcesBundle;  // of that game

@@ -303,6 +303,13 @@ TEST(Catalogue, AnAdThatLeadsToAGameTakesNoQuestionAlong) {
   menu.RunUntil([&] { return menu.host().isPlayingGame(); }, 5s);
   menu.Run(0.3s);
   EXPECT_FALSE(menu.Get<ConsentDialog>());
+
+  advertisedGames->onOpen("lantern");
+  for (int frame = 0; menu.host().loadedGameEntry != menu.host().GetGameEntryByName("lantern"); ++frame) {
+    ASSERT_LT(frame, 300);
+    ASSERT_FALSE(menu.Find("Main/Returning")->IsActive()) << "it would only flicker";
+    menu.Frames(1);
+  }
 }
 
 TEST(Catalogue, ShowsAllGamesAndScrollsThemEveryWay) {
