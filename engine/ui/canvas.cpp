@@ -9,6 +9,7 @@ namespace engine {
 namespace {
 
 PerApp<std::vector<Ref<Canvas>>> activeCanvases;
+PerApp<Vec2> laidOutFor;  // pixels of the screen
 
 float Scale(const Canvas& canvas, Vec2 screen) {
   float byWidth = screen.x / canvas.reference.x, byHeight = screen.y / canvas.reference.y;
@@ -61,10 +62,16 @@ void Canvas::Fill() {
 }
 
 void LayOutCanvases() {
-  for (const Ref<Canvas>& canvas : std::vector<Ref<Canvas>>(*activeCanvases)) {
-    if (canvas) canvas->Fill();
+  // In a new window cameras move, and so what others have looked at by then: a second round puts all in its
+  // place.
+  const Vec2 screen = App::Current().screen->Size();
+  const bool isNew = std::exchange(*laidOutFor, screen) != screen;
+  for (int rounds = isNew ? 2 : 1; rounds > 0; --rounds) {
+    for (const Ref<Canvas>& canvas : std::vector<Ref<Canvas>>(*activeCanvases)) {
+      if (canvas) canvas->Fill();
+    }
+    Layout::ArrangeAll();
   }
-  Layout::ArrangeAll();
 }
 
 float Group::AlphaOf(const Object& object) {

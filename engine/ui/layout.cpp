@@ -9,6 +9,7 @@ namespace engine {
 namespace {
 
 PerApp<std::vector<Ref<Layout>>> activeLayouts;
+PerApp<bool> hasNew;
 
 // The active children that take part, with what they ask for.
 struct Item {
@@ -44,7 +45,10 @@ void Place(const Item& item, Vec2 corner, Vec2 size) {
 
 }  // namespace
 
-void Layout::OnEnable() { activeLayouts->push_back(this); }
+void Layout::OnEnable() {
+  activeLayouts->push_back(this);
+  *hasNew = true;
+}
 void Layout::OnDisable() { std::erase(*activeLayouts, Ref<Layout>(this)); }
 
 void Layout::ArrangeAll() {
@@ -55,7 +59,10 @@ void Layout::ArrangeAll() {
   }
   std::stable_sort(byDepth.begin(), byDepth.end(),
                    [](const auto& a, const auto& b) { return a.first > b.first; });
-  for (const auto& [depth, layout] : byDepth) layout->Arrange();
+  // Outer ones give inner ones their width: with a new one, a second round puts all in its place.
+  for (int rounds = std::exchange(*hasNew, false) ? 2 : 1; rounds > 0; --rounds) {
+    for (const auto& [depth, layout] : byDepth) layout->Arrange();
+  }
 }
 
 void LineLayout::Arrange() {

@@ -190,6 +190,19 @@ TEST(WideLayouts, KeepAPictureSharpForTheOneThatEnlargesItMost) {
   EXPECT_EQ(picture->texture->zoom, 1);
 }
 
+TEST(WideViews, AreFollowedByTheirCanvasesInTheSameFrame) {
+  Heart heart;
+  const Ref<Camera> camera = Object::Create("Camera")->Add<Camera>();
+  camera->object->Add<WideView>()->halfHeight = 5;
+  const Ref<Canvas> canvas = Object::Create("Screen")->Add<Canvas>();
+  canvas->camera = camera;
+  canvas->worldUnit = 0;
+  heart.app.LayOut();
+  heart.app.screen->Resize({1600, 900});
+  heart.app.LayOut();
+  EXPECT_FLOAT_EQ(canvas->object->WorldBounds().height, 10);
+}
+
 TEST(Reflection, FindsWhatIsRegistered) {
   Heart heart;
   Ref<Component> bell = Object::Create("bell")->Add<Bell>();
