@@ -9,6 +9,7 @@
 #include "hub/host/loader.h"
 #include "hub/host/promoted_games_controller.h"
 #include "hub/unlocking/daily_packs_controller.h"
+#include "hub_services/ads/ad_unit.h"
 #include "hub_services/ads/house_ads.h"
 #include "hub_services/hub_events.h"
 
@@ -71,6 +72,10 @@ void UIController::FollowTheHost() {
     // flicker.
     const Loader& loader = *Loader::instance;
     backToMainMenuLoadingPanel->SetActive(loader.isPlayingGame() && !loader.isSwitching());
+  });
+  AdUnit::OnAdsTypeShowed->Add(this, [this](AdUnitType type) {
+    // Behind an ad on the way back, too, there are only a few frames left.
+    if (type != AdUnitType::kBanner) backToMainMenuLoadingPanel->SetActive(false);
   });
   host.MainMenuReloaded.Add(this, [this] {
     kivoraMainMenu->SetActive(true);

@@ -312,6 +312,20 @@ TEST(Catalogue, AnAdThatLeadsToAGameTakesNoQuestionAlong) {
   }
 }
 
+TEST(Catalogue, IsThereAsSoonAsAnAdOnTheWayBackHasClosed) {
+  Menu menu;
+  menu.Open("bell");
+  advertisedGames->games = {{"lantern", "Lantern", ""}};
+  menu.Run(300s);
+  menu.host().BackToMainMenu(1);
+  menu.Run(0.5s);
+  EXPECT_TRUE(menu.IsVisible("Returning/Pill"));
+  menu.RunUntil([&] { return menu.CanTap("page(Clone)/Content/NotNow"); });
+  menu.Run(1s);
+  menu.Tap("page(Clone)/Content/NotNow");
+  EXPECT_FALSE(menu.IsVisible("Returning/Pill")) << "it would only flicker";
+}
+
 TEST(Catalogue, ShowsAllGamesAndScrollsThemEveryWay) {
   for (Vec2 size : {Vec2{540, 960}, Vec2{1600, 900}, Vec2{1024, 768}}) {
     Menu menu("Catalogue", {.screenSize = size});
