@@ -7,13 +7,17 @@
 namespace SolitaireVelisk {
 
 void TableFitter::OnFrame() {
-  if (object->GetAbove<Canvas>()->object->Size() != fitted_) Fit();
+  if (ScreenSize() != fitted_) Fit();
+}
+
+Vec2 TableFitter::ScreenSize() const {
+  const Ref<Canvas> canvas = object->GetAbove<Canvas>();
+  canvas->Fill();  // the window may have changed since the last frame
+  return canvas->object->Size();
 }
 
 void TableFitter::Fit() {
-  Ref<Canvas> canvas = object->GetAbove<Canvas>();
-  canvas->Fill();
-  fitted_ = canvas->object->Size();
+  fitted_ = ScreenSize();
   if (fitted_.x > fitted_.y * widerThan) FitWide(fitted_);
   else FitUpright(fitted_);
   // All pictures of the table share an atlas.

@@ -157,7 +157,9 @@ TEST_F(Solitaire, ADealCanBeCutShort) {
   Table().GenerateNewLevel(true);
   play.Run(2s);
   play.Resize({1280, 720});
+  const Vec2 stock = play.ScreenPlace("Table/Stock");
   play.Run(0.5s);
+  EXPECT_LT(Distance(play.ScreenPlace("Table/Stock"), stock), 1) << "the table fits in the first frame";
   EXPECT_TRUE(IsShownAsItLies(play)) << "each card has found its new place";
 }
 
