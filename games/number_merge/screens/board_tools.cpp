@@ -110,16 +110,20 @@ void UIGameRun::FillCallback() {
   SupplyCardFull();
 }
 
-// Grey while the board moves. When cards run short, the tools draw attention to themselves.
+// Grey while the board moves. After a card that merges nothing it rests so soon that they would only blink.
+// When cards run short, the tools draw attention to themselves.
 void UIGameRun::ShowWhatCanBeUsed() {
+  constexpr float kBlink = 0.6f;  // seconds
   const GameManager& game = Game();
+  busyFor_ = game.isDrag ? 0 : game.isHammer || game.isRainbow ? kBlink : busyFor_ + Time().step;
+  const bool isAtRest = busyFor_ < kBlink;
   for (const Tool& tool : {hammer, rainbow}) {
-    const bool isFree = game.isDrag || game.*tool.isArmed, helps = isFree && game.cards.size() <= 2;
+    const bool isFree = isAtRest || game.*tool.isArmed, helps = isFree && game.cards.size() <= 2;
     tool.button->Get<Button>()->interactable = isFree;
     tool.hint->SetEnabled(helps);
     if (!helps) tool.hint->object->SetLocalScale(1);
   }
-  Part<Button>("Anchors_Right/Button_FillUp")->interactable = game.isDrag && game.FillCount >= 0;
+  Part<Button>("Anchors_Right/Button_FillUp")->interactable = isAtRest && game.FillCount >= 0;
 }
 
 // For developers: the front card goes.

@@ -224,6 +224,13 @@ TEST_F(NumberMerge, ACardCountsWhereItLies) {
   EXPECT_FALSE(Game().BlockAt({2, 2})->gameobject->Child("HighLight")->IsActive());
 }
 
+TEST_F(NumberMerge, ToolsDoNotBlinkWithEveryCard) {
+  StartWith(RoundOf(kQuiet));
+  Drag({2, 2});
+  EXPECT_FALSE(Game().isDrag);
+  for (; !Game().isDrag; play.Frames(1)) ASSERT_TRUE(play.Find("Button_Hammer")->Get<Button>()->interactable);
+}
+
 TEST_F(NumberMerge, ToolsArePaidWhenTheyAreUsed) {
   StartWith(RoundOf({"13131", "31313", "13131", "31313", "13137"}));
   play.Tap("Button_Hammer");
