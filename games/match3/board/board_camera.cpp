@@ -2,7 +2,7 @@
 
 namespace duvovorarevuvuvi {
 
-void BoardCamera::OnLateFrame() {
+void BoardCamera::Arrange() {
   constexpr int kFewestColumns = 7, kFewestRows = 7;  // of a smaller board the pieces grow no larger
   constexpr float kRim = 0.3f, kBaskets = 0.5f;       // what catches collectibles hangs below the board
   if (!board->level) return;
@@ -20,6 +20,7 @@ void BoardCamera::OnLateFrame() {
   if (std::abs(zoom - 1) < kUnseen && Distance(at, object->Position()) < kUnseen) return;
   Get<Camera>()->halfHeight *= zoom;
   object->SetPosition(at);
+  area->GetAbove<Canvas>()->Fill();  // which is seen through it
 }
 
 REGISTER(BoardCamera, board, area);

@@ -5,12 +5,12 @@
 
 namespace duvovorarevuvuvi {
 
-class BoardCamera : public Component {
+class BoardCamera : public Layout {
  public:
   Ref<Board> board;
   Ref<Object> area;  // on the canvas of this camera
 
-  void OnLateFrame() override;
+  void Arrange() override;
 };
 
 }  // namespace duvovorarevuvuvi

@@ -104,7 +104,10 @@ TEST(Swaps, FollowTheFinger) {
   EXPECT_EQ(table.Word(4, 3) + table.Word(5, 3), "ro");
   table.Drag(3, 3, 3, 4);
   table.play.Resize({1200, 800});
+  const auto corner = [&] { return Camera::Main()->ToScreen(board->NodeLocalPosition(0, 0)); };
+  const Vec2 first = corner();
   table.Settle();
+  EXPECT_LT(Distance(corner(), first), 1) << "the board fits in the first frame";
   table.play.Shot("match3/wide");
 }
 
