@@ -66,6 +66,10 @@ TEST_F(HouseAdsInAGame, ABannerPresentsAGameAndCanBeHidden) {
 
   play.Tap("Game/Banner");
   EXPECT_FALSE(play.IsVisible("banner(Clone)/Strip"));
+  play.app().common->Load<Object>("scrim")->Copy(play.Find("Game"));
+  play.Run(0.5s);
+  ads::ShowBanner();
+  EXPECT_TRUE(play.IsVisible("Strip/Shade")) << "from its first picture on";
 }
 
 TEST_F(HouseAdsInAGame, ABannerLiesOverTheStripThatMakesRoomForOthers) {
