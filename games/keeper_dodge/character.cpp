@@ -106,6 +106,7 @@ void CharacterHitManager::Load() {
   playerSprite->Get<Body>()->SetEnabled(false);
   playerSprite->SetParent(faceParent_);
   playerSprite->SetLocalPosition(sPospsm_);
+  playerSprite->SetAngle(0);  // it is seen before it keeps itself upright again
   keeperRing->SetActive(true);
   playerParticle->SetActive(true);
   playerSpriteManager->SetEnabled(true);

@@ -12,6 +12,9 @@ TEST_F(Player, HasOneChanceInEachRun) {
     CharacterHitManager::instance->Hit();
     play.Run(3s);
     play.Tap("Revive/Panel/Sheet/Watch");
+    const CharacterHitManager& core = *CharacterHitManager::instance;
+    play.RunUntil([&] { return core.keeperRing->IsActive(); }, 1s);
+    EXPECT_NEAR(core.playerSprite->Angle(), 0, 0.1f) << "upright from the first picture on";
     play.Run(0.5s);
     CharacterHitManager::instance->Hit();
     EXPECT_FALSE(GameEventsCollection::instance->dead) << "it is safe for a moment";
