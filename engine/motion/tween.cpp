@@ -370,8 +370,15 @@ void Tweens::Update(float step, float realStep) {
     if (!object) {
       if (Ref<Component> component = tween.target_.As<Component>()) object = component->object;
     }
-    if (object && app.IsHeld(*object)) continue;
-    if (!Guarded("tween", [&] { tween.Step(tween.realTime_ ? realStep : step); })) tween.Stop();
+    float passes = tween.realTime_ ? realStep : step;
+    // A window that is just fading fades on behind an ad, or it would flash after it. What follows waits.
+    if (object && app.IsHeld(*object)) {
+      const bool isWindow = tween.realTime_ && tween.target_.As<Group>();
+      if (!isWindow || tween.state_ != Tween::State::kMoving) continue;
+      passes = std::min(passes, tween.seconds_ - tween.passed_ - 2 * kNearly);
+      if (passes <= 0) continue;
+    }
+    if (!Guarded("tween", [&] { tween.Step(passes); })) tween.Stop();
   }
   isUpdating_ = false;
   std::erase_if(tweens_, [](const TweenRef& tween) {

@@ -112,6 +112,9 @@ TEST_F(RulesOfTheProgram, WhatHoldsTheOthersGoesOnAlone) {
   Ref<Diary> held = game->Add<Diary>();
   held->writesFrames = true;
   heart.app.input->PointerPressed({});
+  Ref<Group> window = Object::Create("Window")->Add<Group>();
+  bool isClosed = false;
+  Tween::FadeTo(window, 0, 0.2f)->InRealTime()->Then([&] { isClosed = true; });
   heart.Frames(1);
   Tween::MoveLocalX(game, 10, 1)->InRealTime();
   Tween::MoveLocalX(ad, 10, 1)->InRealTime();
@@ -127,9 +130,12 @@ TEST_F(RulesOfTheProgram, WhatHoldsTheOthersGoesOnAlone) {
   EXPECT_EQ(game->LocalPosition().x, 0);
   EXPECT_GT(ad->LocalPosition().x, 3);
   EXPECT_FALSE(heart.app.IsHeld(*message)) << "a message can always be answered";
+  EXPECT_NEAR(window->alpha, 0, 0.002f) << "it would flash after the ad";
+  EXPECT_FALSE(isClosed) << "what follows waits";
   ad->DestroyNow();
   heart.Frames(1);
   EXPECT_FALSE(told.empty()) << "with its end the others are free";
+  EXPECT_TRUE(isClosed);
 }
 
 TEST_F(RulesOfTheProgram, WindowsThatHaltItCountTogether) {
