@@ -40,6 +40,7 @@ void UIController::OnState(states state) {
   ShowPage(panelMenu, false);
   SetPanelRevived(false);
   panelEnd->Show(state == states::DEATH);
+  if (state == states::DEATH) panelResumed->SetActive(false);  // it says how to go on
   ShowPage(panelGame, state != states::DEATH);
 }
 

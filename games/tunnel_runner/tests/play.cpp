@@ -255,10 +255,13 @@ TEST_F(Player, CanPauseTheFlightAndEndIt) {
   EXPECT_FALSE(Time().IsHalted());
   play.Release();
 
-  play.Tap("Game/Pause");
-  play.Run(0.3s);
-  play.Tap("Pause/Sheet/Home");
-  play.Run(0.5s);
+  for (const std::string answer : {"GoOn", "Home"}) {
+    play.Tap("Game/Pause");
+    play.Run(0.3s);
+    play.Tap("Pause/Sheet/" + answer);
+    EXPECT_FALSE(play.IsVisible("Resumed/Hint")) << "not for a moment where nothing goes on";
+    play.Run(0.5s);
+  }
   EXPECT_EQ(State(), states::DEATH);
   play.Tap("End/Sheet/Again");
   play.Run(0.5s);
