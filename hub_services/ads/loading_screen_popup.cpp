@@ -4,6 +4,8 @@
 
 #include "engine/app.h"
 #include "engine/core/numbers.h"
+#include "engine/motion/tween.h"
+#include "engine/ui/canvas.h"
 #include "hub_services/ads/ad_unit.h"
 #include "hub_services/analytics/remote_values.h"
 
@@ -54,6 +56,7 @@ void LoadingScreenPopup::Show(const Ref<AdUnit>& unit, std::function<void()> onS
 
 Routine LoadingScreenPopup::Serve(float countdownSeconds) {
   SetState(true);
+  if (countdownSeconds <= 0) ShowOnlyToWhoWaits();
   if (counterPanel) counterPanel->SetActive(countdownSeconds > 0);
   if (spinner) spinner->SetActive(countdownSeconds <= 0);
   if (countdownSeconds > 0) ShowCount(0);
@@ -107,6 +110,16 @@ void LoadingScreenPopup::SetState(bool isOn) {
     // Whoever set it in the meantime knows better.
     if (Time().scale == 0) Time().scale = *before;
   }
+}
+
+// Most ads are there and come at once: the panel would flash before them, and shine through as they fade in.
+void LoadingScreenPopup::ShowOnlyToWhoWaits() {
+  constexpr float kUnseen = 0.3f, kFade = 0.18f;
+  const Ref<Group> look = panel ? panel->Get<Group>() : nullptr;
+  if (!look) return;
+  Tween::StopAll(look);
+  look->alpha = 0;
+  Tween::FadeTo(look, 1, kFade)->After(kUnseen)->InRealTime();
 }
 
 float LoadingScreenPopup::TimeSinceShowed() const { return float(Time().realNow - timeEnabled_); }

@@ -58,6 +58,7 @@ class LoadingScreenPopup : public Component {
  private:
   Routine Serve(float countdownSeconds);
   void SetState(bool isOn);
+  void ShowOnlyToWhoWaits();
   void ShowCount(float part);
   float CountdownSeconds() const;
   int CountdownStart() const;

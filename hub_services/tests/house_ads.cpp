@@ -100,7 +100,9 @@ TEST_F(HouseAdsInAGame, ABannerChangesWhenItsGameIsOpened) {
 
 TEST_F(HouseAdsInAGame, TheSceneStandsStillBehindAnInterstitialAndHearsWhenItCloses) {
   play.Tap("Game/Interstitial");
-  play.Run(0.5s);
+  play.Run(0.2s);
+  EXPECT_EQ(play.Find("AdBreak/Panel")->Get<Group>()->alpha, 0) << "it would shine through the ad";
+  play.Run(0.3s);
   play.Shot("ads/interstitial");
   double before = Time().now;
   play.Run(3s);
