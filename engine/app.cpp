@@ -128,6 +128,7 @@ void App::RunFrame() {
   scenes->Call(Component::kFrame, &Component::OnFrame);
   routines->RunDue(Routines::Phase::kFrame);
   tweens->Update(clock.step, clock.realStep);
+  scenes->StartNew();  // what routines and tweens have brought: nothing is seen before it has started
   scenes->Call(Component::kLateFrame, &Component::OnLateFrame);
   LayOut();
   routines->RunDue(Routines::Phase::kFrameEnd);

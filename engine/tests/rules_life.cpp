@@ -1,4 +1,5 @@
 // References, life, frames, routines and events: the rules that every game leans on.
+#include "engine/motion/tween.h"
 #include "engine/tests/heart.h"
 
 namespace engine {
@@ -64,6 +65,12 @@ TEST_F(RulesOfLife, ReferencesToTheDestroyedReadAsNoneEverywhere) {
   EXPECT_EQ(witness.Memory()->heard, 0) << "its plain fields can still be read";
   EXPECT_THROW((void)witness->word, NoneError);
   EXPECT_TRUE(happened.empty());
+}
+
+TEST_F(RulesOfLife, WhatATweenBringsHasStartedBeforeItIsSeen) {
+  Tween::Pause(Object::Create("A"), 0)->Then([] { Object::Create("B")->Add<Witness>()->saysFrames = true; });
+  heart.Frames(1);
+  EXPECT_THAT(happened, ElementsAre("B create", "B enable", "B start"));
 }
 
 TEST_F(RulesOfLife, CallbacksComeInTheirOrder) {
