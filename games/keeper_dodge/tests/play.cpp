@@ -159,7 +159,7 @@ Vec2 WhereAPlayerGoes() {
 enum class Who { kTouchesNothing, kStandsAtAPost, kPlays };
 
 Middle PlayedBy(Who who) {
-  constexpr int kRuns = 11;
+  constexpr int kRuns = 21;
   constexpr float kFingerSpeed = 8, kLongEnough = 180;
   std::vector<double> seconds;
   std::vector<int> points;
