@@ -5,6 +5,7 @@ namespace merge2048 {
 namespace {
 
 constexpr float kStep = 1.f / GameConstant::LowLevelFrameRate;
+constexpr int kMostShots = 2000;
 constexpr int kAnimation = 7;  // frames that a flight, a slide or a pulse takes
 
 // How near a marked cell is to holding its value.
@@ -81,7 +82,7 @@ int Careless(const View& view, engine::Random& random) {
 
 // The clock of a level runs, and the end is tested, only while the player aims and when the board has come to
 // rest.
-Outcome PlayOut(const Setup& setup, const Bot& bot, uint64_t seed, int mostShots) {
+Outcome PlayOut(const Setup& setup, const Bot& bot, uint64_t seed) {
   enum class State { kWait, kAim, kCheck, kAnimate };
   engine::Random random(seed);
   Round round;
@@ -112,7 +113,7 @@ Outcome PlayOut(const Setup& setup, const Bot& bot, uint64_t seed, int mostShots
     ++outcome.shots;
   };
 
-  for (; outcome.shots < mostShots; outcome.seconds += kStep) {
+  for (; outcome.shots < kMostShots; outcome.seconds += kStep) {
     const bool sinks = state != State::kWait;
     switch (state) {
       case State::kWait:

@@ -40,7 +40,7 @@ struct Outcome {
   float seconds = 0;  // all of the game
   int shots = 0, score = 0;
 };
-// Without second chances. Endless games end after so many shots at the latest.
-Outcome PlayOut(const Setup& setup, const Bot& bot, uint64_t seed, int mostShots = 2000);
+// Without second chances. Endless games end after 2000 shots at the latest.
+Outcome PlayOut(const Setup& setup, const Bot& bot, uint64_t seed);
 
 }  // namespace merge2048

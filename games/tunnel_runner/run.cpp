@@ -15,9 +15,7 @@ namespace ads = kivora::ads;
 
 namespace {
 
-void Count(std::string_view key, int more = 1) {
-  PlayerPrefsManager::SetInt(key, PlayerPrefsManager::GetInt(key) + more);
-}
+void Count(std::string_view key) { PlayerPrefsManager::SetInt(key, PlayerPrefsManager::GetInt(key) + 1); }
 
 }  // namespace
 

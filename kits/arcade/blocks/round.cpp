@@ -5,8 +5,8 @@
 
 namespace arcade {
 
-Layout Rules::LayOut(engine::Vec2 cellSize, float distance, engine::Vec2 middle) const {
-  return {rows, columns, cellSize * sizeInPitch + engine::Vec2{distance, distance}, middle, snapLimit};
+Layout Rules::LayOut(engine::Vec2 cellSize, float distance) const {
+  return {rows, columns, cellSize * sizeInPitch + engine::Vec2{distance, distance}, {}, snapLimit};
 }
 
 int Outcome::Lines() const {

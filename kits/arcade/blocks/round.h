@@ -33,7 +33,7 @@ struct Rules {
   std::function<std::vector<Line>(const Board&, std::span<const Cell> landed)> completed = {};
   std::function<Piece(engine::Random&, int earlierDeals)> drawPiece = {};
 
-  Layout LayOut(engine::Vec2 cellSize, float distance, engine::Vec2 middle = {}) const;
+  Layout LayOut(engine::Vec2 cellSize, float distance) const;
 };
 
 // A waiting piece, and the cell for its first block.
