@@ -18,7 +18,6 @@ struct Amount {
   Amount& FixUnit();
   // Lowered: at least so much, unless the unit is 0 already.
   Amount& FixNumber(double atLeast = 1'000'000);
-  Amount Raised() const { return Amount(*this).FixUnit(); }
 
   void AddValue(Amount more, double times = 1);
   void AddPercents(Amount percents);        // of itself

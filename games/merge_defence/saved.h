@@ -38,7 +38,6 @@ class StoredInts {
   void Load();
   int Get(int index) const { return values_.at(size_t(index)); }
   void Set(int index, int value);
-  int Count() const { return int(values_.size()); }
 
  private:
   std::string Key(size_t index) const { return Join(key_, "-", index); }

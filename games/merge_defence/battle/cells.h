@@ -21,7 +21,6 @@ class Cells {
 
   void Open(int count);
   int Rows() const { return rows_; }
-  int Count() const { return count_; }
   bool IsOpen(Cell cell) const;
   std::vector<Cell> All() const;  // that are open, column by column
 

@@ -250,7 +250,7 @@ TEST_F(Economy, ATimeJumpPaysADay) {
   for (int i = 0; i < 2; ++i) play.Tap(Find<BoostProperty>()->object->Child("Buy"));
   play.Run(1.5s);
   EXPECT_EQ(player->Diamonds, 200) << "a double click buys one";
-  EXPECT_GE(player->Coins, coins.Raised().Times(1));
+  EXPECT_GE(player->Coins, coins);
   EXPECT_NEAR(player->Coins.In(0) / day.In(0), 1, 0.01);
 }
 
