@@ -41,7 +41,6 @@ class StackManager : public Component {
   Ref<Text> stackMessage, stackScore;
   Ref<Animation> scoreAnimation;
 
-  int Stacks() const { return stacks_; }
   void OnTriggerEnter(const Contact& contact) override;
   void OnTriggerExit(const Contact& contact) override;
   void OnFrame() override;

@@ -22,7 +22,6 @@ class Board {
  public:
   explicit Board(const Level& level) : size_(level.matrix), bars_(level.bars) {}
 
-  int Size() const { return size_; }
   const std::vector<BarInfo>& Bars() const { return bars_; }
   int Target() const;
 

@@ -58,7 +58,6 @@ class BoardEditor : public framework::OneOfScene<BoardEditor> {
   void SaveLevel();
   void ShowHint() { hintRegion->SetActive(true); }
   void HideHint() { hintRegion->SetActive(false); }
-  const std::optional<Level>& Record() const { return level_; }
 
   void OnStart() override;
   void OnFrame() override;

@@ -19,7 +19,6 @@ class Grid {
     tiles_.resize(size_t(size_ * size_));
   }
 
-  int Size() const { return size_; }
   bool Contains(Cell cell) const { return cell.x >= 0 && cell.y >= 0 && cell.x < size_ && cell.y < size_; }
   // None where the cell is empty or outside.
   const TileP* At(Cell cell) const;

@@ -67,9 +67,7 @@ std::vector<fs::path> FilesBelow(const fs::path& folder, bool alsoFolders) {
   return files;
 }
 
-Content::Content(fs::path folder, Mistakes& mistakes) : folder_(std::move(folder)) {
-  Add(folder_, "", mistakes);
-}
+Content::Content(const fs::path& folder, Mistakes& mistakes) { Add(folder, "", mistakes); }
 
 void Content::Include(const std::string& kit, const fs::path& kitFolder, Mistakes& mistakes) {
   Add(kitFolder, kit + "/", mistakes);

@@ -21,11 +21,10 @@ struct Source {
 
 class Content {
  public:
-  Content(std::filesystem::path folder, Mistakes& mistakes);
+  Content(const std::filesystem::path& folder, Mistakes& mistakes);
   // Adds the assets of a kit, each under the kit's name: "arcade/revive".
   void Include(const std::string& kit, const std::filesystem::path& kitFolder, Mistakes& mistakes);
 
-  const std::filesystem::path& Folder() const { return folder_; }
   // Sorted by name, with numbers by their value: level-2 before level-10.
   const std::vector<Source>& Assets() const { return assets_; }
   const std::vector<Source>& Scenes() const { return scenes_; }
@@ -34,7 +33,6 @@ class Content {
 
  private:
   void Add(const std::filesystem::path& folder, const std::string& prefix, Mistakes& mistakes);
-  std::filesystem::path folder_;
   std::vector<Source> assets_, scenes_;
 };
 
