@@ -9,7 +9,6 @@ How a level is written stands at the top of levels.txt.
 """
 import json
 import random
-import re
 import sys
 from pathlib import Path
 

@@ -63,7 +63,6 @@ def waffle(layers):
     corner = lambda name, round_, bite: bite if name in bitten else round_
     path = ('M-30-60H30' + corner('a', 'a30 30 0 0 1 30 30', 'h12a18 18 0 0 0 18 18v12') + 'V26' + corner('b', 'a30 30 0 0 1-30 30', 'v12a18 18 0 0 0-18 18h-12')
             + 'H-30' + corner('c', 'a30 30 0 0 1-30-30', 'h-12a18 18 0 0 0-18-18v-12') + 'V-30' + corner('d', 'a30 30 0 0 1 30-30', 'v-12a18 18 0 0 0 18-18h12') + 'z')
-    holes = {'a': (1, 0), 'b': (1, 2), 'c': (0, 2), 'd': (0, 0)}
     part = solid(face, lip, f'<path d="{path}"/>', 5)
     for column in range(3):
         for row in range(3):

@@ -4,7 +4,7 @@ import os
 HERE = os.path.abspath(os.path.join(os.path.dirname(__file__), '..', '..', 'content'))
 CELL = 134          # the drawings' cell
 
-INK, GROUND, WELL, LINE = '#2B3052', '#EEF1F8', '#E3E8F3', '#DAE0ED'
+INK, WELL, LINE = '#2B3052', '#E3E8F3', '#DAE0ED'
 LIGHT, DARK = '#EF5C92', '#8F1B4D'      # the game's accent
 STAR, STARLIP = '#FFCB3D', '#C98500'
 
