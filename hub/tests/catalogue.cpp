@@ -19,8 +19,6 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-constexpr const char* kWindow = "Menu/Main/";
-
 // The whole hub as the program opens it, for a player who has answered the first question.
 struct Menu : Play {
   explicit Menu(const std::string& scene = "CatalogueTrial", PlayOptions options = {})

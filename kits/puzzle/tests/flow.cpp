@@ -5,7 +5,6 @@
 #include "engine/device/http.h"
 #include "engine/device/wall_clock.h"
 #include "engine/play.h"
-#include "engine/store/files.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "kits/puzzle/puzzle.h"
 

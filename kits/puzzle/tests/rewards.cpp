@@ -3,7 +3,6 @@
 
 #include "engine/device/wall_clock.h"
 #include "engine/play.h"
-#include "hub_services/ads/ads.h"
 #include "hub_services/ads/scripted_ads.h"
 #include "kits/puzzle/puzzle.h"
 

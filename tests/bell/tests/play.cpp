@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/audio/audio.h"
-#include "engine/ui/widgets.h"
 
 namespace {
 

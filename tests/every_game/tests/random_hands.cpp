@@ -9,7 +9,6 @@
 #include "engine/draw/screen.h"
 #include "engine/play.h"
 #include "engine/ui/controls.h"
-#include "engine/ui/widgets.h"
 #include "hub/catalogue/ui_controller.h"
 #include "hub/host/app_reloader.h"
 #include "hub_services/ads/house_ads.h"
