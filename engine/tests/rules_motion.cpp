@@ -8,7 +8,6 @@ namespace engine {
 namespace {
 
 using testing::ElementsAre;
-using testing::FloatNear;
 
 class RulesOfMotion : public testing::Test {
  protected:

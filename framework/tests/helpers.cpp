@@ -10,7 +10,6 @@ namespace framework {
 namespace {
 
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 TEST(NumberTexts, AreShort) {
   const std::pair<double, const char*> numbers[] = {

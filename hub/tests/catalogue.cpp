@@ -17,7 +17,6 @@ namespace kivora {
 namespace {
 
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 // The whole hub as the program opens it, for a player who has answered the first question.
 struct Menu : Play {

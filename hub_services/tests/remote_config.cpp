@@ -9,7 +9,6 @@ namespace {
 
 using namespace engine;
 using testing::Contains;
-using testing::Not;
 
 constexpr const char* kAddress = "https://example.org/config.json";
 

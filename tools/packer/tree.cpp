@@ -12,7 +12,6 @@ using engine::Join;
 using engine::Type;
 using engine::Types;
 using engine::Vec2;
-using engine::Vec3;
 
 // --- Nodes ---
 

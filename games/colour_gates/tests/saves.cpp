@@ -13,7 +13,6 @@ namespace zorvane {
 namespace {
 
 using namespace std::string_literals;
-using testing::ElementsAre;
 
 // --- The document ---
 

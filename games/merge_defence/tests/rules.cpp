@@ -4,8 +4,6 @@
 namespace cardefender {
 namespace {
 
-using testing::ElementsAre;
-
 TEST(Amounts, CompareAndSubtractInAnyForm) {
   struct Case {
     Amount one, other;

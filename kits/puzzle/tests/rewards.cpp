@@ -10,7 +10,6 @@ namespace puzzle {
 namespace {
 
 using kivora::ScriptedAds;
-using testing::ElementsAre;
 
 std::string ToastNow(const Play& play) { return play.TextOf("Toast/Background/Message"); }
 
