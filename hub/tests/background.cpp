@@ -31,7 +31,8 @@ TEST(Background, EndsTheProgramWhenItStaysThereAfterSomeLaunches) {
     trial.Launch("bell");
     trial.Pause();
     if (comesBack) trial.Resume();
-    for (int i = 0; i < (comesBack ? 120 : 20) && !*hasEnded; ++i) std::this_thread::sleep_for(10ms);
+    // Until the thread that ends the program has let go of it: then it has made up its mind.
+    for (int i = 0; i < 1000 && hasEnded.use_count() > 2; ++i) std::this_thread::sleep_for(10ms);
     EXPECT_EQ(*hasEnded, ends);
   }
 }
