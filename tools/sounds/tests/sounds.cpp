@@ -7,6 +7,7 @@
 
 #include <cmath>
 #include <fstream>
+#include <future>
 #include <stdexcept>
 #include <vector>
 
@@ -74,9 +75,16 @@ bool IsPatter(const fs::path& source) {
 TEST_F(Sounds, AllOfTheHousePlayCleanly) {
   std::vector<fs::path> sources = WrittenSounds();
   ASSERT_FALSE(sources.empty());
+  // Music is played at the same time: one after the other would take a busy machine minutes.
+  std::vector<std::future<SoundFile>> files;
   for (const fs::path& source : sources) {
+    const bool isMusic = source.native().ends_with(".score.yaml");
+    files.push_back(std::async(isMusic ? std::launch::async : std::launch::deferred, RenderSound, source));
+  }
+  for (size_t i = 0; i < sources.size(); ++i) {
+    const fs::path& source = sources[i];
     SCOPED_TRACE(source);
-    SoundFile file = RenderSound(source);
+    const SoundFile file = files[i].get();
     const Stereo both = Decode(file);
     const Samples& sound = both.left;
     ASSERT_GT(sound.size(), 1000u);
