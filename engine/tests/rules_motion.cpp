@@ -188,7 +188,7 @@ TEST_F(RulesOfMotion, APartOfASequenceBelongsToItsThing) {
   EXPECT_TRUE(Tween::IsAnyRunning(thing));
   Tween::StopAll(thing);
   EXPECT_FALSE(Tween::IsAnyRunning(thing));
-  heart.Frames(60);
+  heart.Frames(70);  // into the next round, and not to the same place of it
   EXPECT_NEAR(X(), 5, 0.5f) << "for good";
   EXPECT_TRUE(walk->IsRunning());
 
