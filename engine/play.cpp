@@ -34,6 +34,9 @@ bool EndsWithPath(const Object& object, const std::string& wanted) {
 
 }  // namespace
 
+void PrintTo(Vec2 place, std::ostream* out) { *out << Join("(", place.x, " ", place.y, ")"); }
+void PrintTo(Vec3 place, std::ostream* out) { *out << Join("(", place.x, " ", place.y, " ", place.z, ")"); }
+
 struct Play::State {
   std::string package, scene;
   PlayOptions options;

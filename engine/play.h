@@ -7,6 +7,7 @@
 
 #include <chrono>
 #include <functional>
+#include <iosfwd>
 #include <memory>
 #include <source_location>
 #include <string>
@@ -22,6 +23,10 @@ class FakeDevice;
 class SettableClock;
 
 using namespace std::chrono_literals;
+
+// So that a failing test names places.
+void PrintTo(Vec2 place, std::ostream* out);
+void PrintTo(Vec3 place, std::ostream* out);
 
 struct PlayOptions {
   Vec2 screenSize{540, 960};

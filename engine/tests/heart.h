@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/app.h"
+#include "engine/play.h"
 
 namespace engine {
 

@@ -5,6 +5,10 @@
 #include "kits/arcade/blocks/saved_round.h"
 
 namespace arcade {
+
+// So that a failing test names cells.
+static void PrintTo(Cell cell, std::ostream* out) { *out << "(" << cell.row << " " << cell.column << ")"; }
+
 namespace {
 
 using engine::Vec2;
