@@ -62,16 +62,17 @@ void Canvas::Fill() {
 }
 
 void LayOutCanvases() {
-  // In a new window cameras move, and so what others have looked at by then: a second round puts all in its
-  // place.
-  const Vec2 screen = App::Current().screen->Size();
-  const bool isNew = std::exchange(*laidOutFor, screen) != screen;
-  for (int rounds = isNew ? 2 : 1; rounds > 0; --rounds) {
+  const auto layOut = [] {
     for (const Ref<Canvas>& canvas : std::vector<Ref<Canvas>>(*activeCanvases)) {
       if (canvas) canvas->Fill();
     }
-    Layout::ArrangeAll();
-  }
+    return Layout::ArrangeAll();
+  };
+  const Vec2 screen = App::Current().screen->Size();
+  const bool isNewWindow = std::exchange(*laidOutFor, screen) != screen;
+  // Some layouts move cameras, and outer ones give inner ones their width: a second round puts all in its
+  // place.
+  if (layOut() || isNewWindow) layOut();
 }
 
 float Group::AlphaOf(const Object& object) {

@@ -51,18 +51,15 @@ void Layout::OnEnable() {
 }
 void Layout::OnDisable() { std::erase(*activeLayouts, Ref<Layout>(this)); }
 
-void Layout::ArrangeAll() {
-  if (activeLayouts->empty()) return;
+bool Layout::ArrangeAll() {
   std::vector<std::pair<int, Ref<Layout>>> byDepth;
   for (const Ref<Layout>& layout : *activeLayouts) {
     if (layout) byDepth.push_back({DepthOf(*layout->object), layout});
   }
   std::stable_sort(byDepth.begin(), byDepth.end(),
                    [](const auto& a, const auto& b) { return a.first > b.first; });
-  // Outer ones give inner ones their width: with a new one, a second round puts all in its place.
-  for (int rounds = std::exchange(*hasNew, false) ? 2 : 1; rounds > 0; --rounds) {
-    for (const auto& [depth, layout] : byDepth) layout->Arrange();
-  }
+  for (const auto& [depth, layout] : byDepth) layout->Arrange();
+  return std::exchange(*hasNew, false);
 }
 
 void LineLayout::Arrange() {
