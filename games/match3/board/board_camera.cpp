@@ -20,7 +20,6 @@ void BoardCamera::Arrange() {
   if (std::abs(zoom - 1) < kUnseen && Distance(at, object->Position()) < kUnseen) return;
   Get<Camera>()->halfHeight *= zoom;
   object->SetPosition(at);
-  area->GetAbove<Canvas>()->Fill();  // which is seen through it
 }
 
 REGISTER(BoardCamera, board, area);
