@@ -373,10 +373,10 @@ void Tweens::Update(float step, float realStep) {
     float passes = tween.realTime_ ? realStep : step;
     // A window that is just fading fades on behind an ad, or it would flash after it. What follows waits.
     if (object && app.IsHeld(*object)) {
-      const bool isWindow = tween.realTime_ && tween.target_.As<Group>();
-      if (!isWindow || tween.state_ != Tween::State::kMoving) continue;
+      const bool isFading =
+          tween.realTime_ && tween.state_ == Tween::State::kMoving && tween.target_.As<Group>();
+      if (!isFading) continue;
       passes = std::min(passes, tween.seconds_ - tween.passed_ - 2 * kNearly);
-      if (passes <= 0) continue;
     }
     if (!Guarded("tween", [&] { tween.Step(passes); })) tween.Stop();
   }
