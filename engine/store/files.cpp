@@ -47,11 +47,9 @@ int WriteAll(int file, std::string_view bytes) {
 }
 
 bool Holds(const std::string& path, std::string_view bytes) {
-  std::error_code missing;
-  if (std::filesystem::file_size(path, missing) != bytes.size() || missing) return false;
   try {
     return ReadFile(path) == bytes;
-  } catch (const FileError&) {
+  } catch (const FileError&) {  // there is none yet
     return false;
   }
 }
