@@ -22,16 +22,10 @@ void HouseAds::Initialize() {
   After(0, [this] { onInitialized("none needed"); });
 }
 
-void HouseAds::LoadAd(AdUnitType type, const std::string& id) {
-  if (seen_.erase(id)) AnswerLoad(type, id);
-  else Run(Load(type, id));
-}
+void HouseAds::LoadAd(AdUnitType type, const std::string& id) { Run(Load(type, id)); }
 
 Routine HouseAds::Load(AdUnitType type, std::string id) {
-  co_await RealSeconds(loadSeconds);
-  AnswerLoad(type, id);
-}
-void HouseAds::AnswerLoad(AdUnitType type, const std::string& id) {
+  if (!seen_.erase(id)) co_await RealSeconds(loadSeconds);
   onEvent({GamesToPresent().empty() ? AdEvent::kLoadFailed : AdEvent::kLoaded, type, id});
 }
 

@@ -49,7 +49,6 @@ class HouseAds : public AdProvider {
  private:
   void SwitchBanner(const std::string& id, bool isOn);
   Routine Load(AdUnitType type, std::string id);
-  void AnswerLoad(AdUnitType type, const std::string& id);
   std::optional<AdvertisedGame> NextGame();
   Ref<HouseAd> Make(const Ref<Object>& content, AdUnitType type, const std::string& id);
   std::map<std::string, Ref<HouseAd>> banners_;  // by their slot
