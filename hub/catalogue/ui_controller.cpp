@@ -61,7 +61,7 @@ void UIController::FollowTheHost() {
       loadingPanel->SetActive(false);
     });
   });
-  host.MainMenuReloadBegin.Add(this, [this] {
+  host.MainMenuReloadBegin.Add(this, [this, &host] {
     Tween::StopAll(kivoraMainMenu->Get<Group>());
     kivoraMainMenu->Get<Group>()->alpha = 1;
     kivoraMainMenu->Get<Canvas>()->layer = Layer::kHubWindow;
@@ -70,8 +70,7 @@ void UIController::FollowTheHost() {
     gameEntryPanelsContainer->object->SetActive(true);  // it shines through while the game ends
     // After a failed launch, or on the way to another game, the menu is back in a moment: a veil would only
     // flicker.
-    const Loader& loader = *Loader::instance;
-    backToMainMenuLoadingPanel->SetActive(loader.isPlayingGame() && !loader.isSwitching());
+    backToMainMenuLoadingPanel->SetActive(host.isPlayingGame() && !host.isSwitching());
   });
   AdUnit::OnAdsTypeShowed->Add(this, [this](AdUnitType type) {
     // Behind an ad on the way back, too, there are only a few frames left.
