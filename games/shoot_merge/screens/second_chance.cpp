@@ -34,7 +34,7 @@ void ContinuePanel::Open(Action callBack, float dealy) {
   m_ReturnTimeImage->SetActive(false);
   m_Timer = m_WaitTime + dealy;
   m_play = true;
-  m_HeartTweener = false;
+  isTaken_ = false;
 }
 
 void ContinuePanel::Close(Action callBack, float dealy) {
@@ -89,7 +89,7 @@ void ContinuePanel::continueAnim(Action then) {
   GamePlayManager::instance->GamePause();
   GameManager::instance->Save();
   m_play = false;
-  m_HeartTweener = true;
+  isTaken_ = true;
   m_NumberText->object->SetActive(false);
   const Ref<Object> heart = GamePlayManager::instance->ContinueGameTime() == 1 ? m_heart2 : m_heart1;
   const Vec3 home = heart->LocalPosition();

@@ -27,11 +27,11 @@ class ContinuePanel : public GameShow {
   void OnFrame() override;
 
  private:
-  bool IsBusy() const { return m_HeartTweener || !Group::IsInteractable(*object); }
+  bool IsBusy() const { return isTaken_ || !Group::IsInteractable(*object); }
   void continueAnim(Action then);
   float m_Timer = 0;
   bool m_play = false;
-  bool m_HeartTweener = false;  // a chance was taken: no key counts until the next offer
+  bool isTaken_ = false;  // the chance: no key counts until the next offer
 };
 
 }  // namespace merge2048
