@@ -543,6 +543,11 @@ TEST_F(RulesOfTouch, CanvasesFitEveryScreen) {
     EXPECT_NEAR(sheet->Size().x, c.size.x, 0.1f) << int(c.fit);
     EXPECT_NEAR(sheet->Size().y, c.size.y, 0.1f) << int(c.fit);
   }
+  Vec2 followed;
+  canvas->After(0, [&] { followed = sheet->Size(); });
+  heart.app.screen->Resize({1000, 1000});
+  heart.Frames(1);
+  EXPECT_EQ(followed, sheet->Size()) << "what follows others finds them in their new places";
 }
 
 TEST_F(RulesOfTouch, NumbersReadWell) {

@@ -61,6 +61,8 @@ void Canvas::Fill() {
   object->SetPosition(middle);
 }
 
+bool AreCanvasesLaidOut() { return *laidOutFor == App::Current().screen->Size(); }
+
 void LayOutCanvases() {
   const auto layOut = [] {
     for (const Ref<Canvas>& canvas : std::vector<Ref<Canvas>>(*activeCanvases)) {

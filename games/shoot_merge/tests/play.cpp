@@ -471,7 +471,6 @@ TEST(ShootMerge, ALessonPointsAtTheSameThingsInAWindowOfAnotherShape) {
   for (const Vec2 size : {Vec2{1280, 720}, Vec2{420, 960}, Vec2{540, 960}}) {
     SCOPED_TRACE(size.x);
     play.Resize(size);
-    play.Run(0.1s);
     expectInPlace("Mission");
     expectInPlace("Time");
     const Vec2 way = play.ScreenPlace("Course/TimeArrows") - play.ScreenPlace("Level/Time");
