@@ -30,10 +30,12 @@ void Dialog::Close() {
   if (!isShowing_) return;
   isShowing_ = false;
   if (DialogController::instance) DialogController::instance->Forget(this);
-  if (Ref<Group> group = Get<Group>()) group->isInteractable = false;
+  const Ref<Group> group = Get<Group>();
+  if (group) group->isInteractable = false;
   const float seconds = object->IsActive() ? HidingSeconds() : 0;
   if (seconds <= 0) return DoClose();
   anim->SetTrigger("hide");
+  if (group) Tween::FadeTo(group, 0, seconds)->InRealTime();  // from where it is: it may not have come yet
   Timer::Schedule(this, seconds, [this] { DoClose(); });
 }
 

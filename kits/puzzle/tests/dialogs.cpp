@@ -61,6 +61,14 @@ TEST_F(Dialogs, FadeInWithoutAFlash) {
     seen = alpha;
   }
   EXPECT_EQ(seen, 1);
+
+  const Ref<Dialog> left = dialogs.GetDialog(DialogType::Pause);
+  dialogs.ShowDialog(left, DialogShow::REPLACE_CURRENT);
+  play.Frames(3);
+  seen = left->Get<Group>()->alpha;
+  left->Close();
+  play.Frames(1);
+  EXPECT_LE(left->Get<Group>()->alpha, seen) << "nor does one flash that goes while it comes";
 }
 
 TEST_F(Dialogs, StackAndComeBack) {
