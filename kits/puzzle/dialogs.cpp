@@ -190,9 +190,8 @@ void PauseDialog::OnDialogCompleteClosed() {
 // --- Overlay ---
 
 void DialogOverlay::OnStart() {
-  Ref<Image> image = Get<Image>();
-  color_ = image->color;
-  image->SetEnabled(false);
+  Get<Group>()->alpha = 0;
+  Get<Image>()->SetEnabled(false);
   Ref<DialogController> dialogs = DialogController::instance;
   dialogs->onDialogsOpened.Add(this, [this] { Switch(true); });
   dialogs->onDialogsClosed.Add(this, [this] { Switch(false); });
@@ -211,10 +210,10 @@ void DialogOverlay::OnTap(const Touch& touch) {
 void DialogOverlay::Switch(bool isOn) {
   constexpr float kSeconds = 0.15f;
   Ref<Image> image = Get<Image>();
-  Tween::StopAll(image);
-  if (isOn && !image->IsEnabled()) image->color.a = 0;
+  Ref<Group> group = Get<Group>();
+  Tween::StopAll(group);
   if (isOn) image->SetEnabled(true);
-  Tween::FadeTo(image, isOn ? color_.a : 0, kSeconds)->Then([=] {
+  Tween::FadeTo(group, isOn ? 1 : 0, kSeconds)->InRealTime()->Then([=] {
     if (!isOn) image->SetEnabled(false);
   });
 }

@@ -152,7 +152,6 @@ class DialogOverlay : public Component {
 
  private:
   void Switch(bool isOn);
-  Color color_;
 };
 
 }  // namespace puzzle

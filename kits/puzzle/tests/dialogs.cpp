@@ -71,6 +71,16 @@ TEST_F(Dialogs, FadeInWithoutAFlash) {
   EXPECT_LE(left->Get<Group>()->alpha, seen) << "nor does one flash that goes while it comes";
 }
 
+TEST_F(Dialogs, LeaveNoShadeBehindAnAd) {
+  Show(DialogType::Ok)->Close();
+  play.RunUntil([&] { return closed == 1; });
+  play.Frames(3);
+  const Ref<Object> ad = Object::Create("Ad");
+  play.app().HoldAllBut(ad);
+  play.Run(0.5s);
+  EXPECT_NEAR(Group::AlphaOf(*play.Find("Overlay/Scrim")), 0, 0.02f);
+}
+
 TEST_F(Dialogs, StackAndComeBack) {
   Ref<Dialog> below = Show(DialogType::Pause);
   Ref<Dialog> above = Show(DialogType::Ok, DialogShow::STACK);
