@@ -49,6 +49,15 @@ struct Day : Play {
   }
 };
 
+TEST(Daily, TheCountdownIsRightAsSoonAsTheCatalogueIsBack) {
+  Day day;
+  const Ref<Object> games = day.Find("Content/Daily");
+  games->SetActive(false);
+  day.Wait(10min);
+  games->SetActive(true);
+  EXPECT_THAT(day.TextOf("Card/Face/Timer"), testing::StartsWith("00:49:5"));
+}
+
 TEST(Daily, TheNextGameIsClaimedWhenItsTimeHasCome) {
   Day day;
   EXPECT_EQ(day.TextOf("Card/Face/Timer"), "00:59:59");

@@ -47,6 +47,11 @@ void PanelDailyUnlockInTime::UpdateValues(const std::string& gameId, int order, 
     counting_ = Every(kRefreshSeconds, [this] { Count(); });  // ends when the panel is hidden
 }
 
+// Time has passed while a game ran.
+void PanelDailyUnlockInTime::OnEnable() {
+  if (!_gameId.empty()) SetTime();
+}
+
 void PanelDailyUnlockInTime::Count() {
   SetTime();
   if (DailyPacksController::instance->singleAutoUnlock()) CheckUnlock();

@@ -34,6 +34,7 @@ class PanelDailyUnlockInTime : public Component {
   void CheckUnlock();  // offers the game if it is the first and due
   void OnClick() { CheckUnlock(); }
   void OnUnlockNow();
+  void OnEnable() override;
 
  private:
   void Count();
