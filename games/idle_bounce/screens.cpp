@@ -382,7 +382,7 @@ Routine UIController::LeadTo(int number, int level, std::string text) {
     if (next && !IsTutorialPanelActive()) ReachStep(1);  // its price is earned
     panel->SetTutorialText(next == panel->handPlace ? text : "");
     SetHelperTo(next);
-    co_await NextFrame();
+    co_await FrameEnd();  // when all stands in its place
   }
   panel->SetTutorialText("");
   SetHelperTo(nullptr);

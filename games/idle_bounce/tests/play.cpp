@@ -66,6 +66,10 @@ TEST_F(IdleBounce, LeadsFromTheFirstTapToTheFirstBall) {
   play.Shot("bounce-unlock");
   EXPECT_EQ(Money().credits.count(), 20);
   play.Restart();
+  Stage().Load("Play");
+  play.Frames(1);
+  EXPECT_LT(Distance(play.Find("Screen/Hand")->Position(), play.Find("Plain/Buy/Hand")->Position()), 0.01f)
+      << "from the first frame on";
   play.Run(0.5s);
   EXPECT_FALSE(play.IsVisible("Screen/Tutorial")) << "whoever comes back goes on here";
   EXPECT_EQ(play.TextOf("Plain/Buy/Face/Row/Label"), "Tap to unlock");
