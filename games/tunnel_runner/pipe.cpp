@@ -180,7 +180,7 @@ void LevelController::SetNight(bool isNight) {
   camera->SetBackground(isNight);
   PoolManager::Dispose(prefabPipe);
   nextPipe_ = camera->object->Position().z;
-  PlacePipe();
+  while (camera->FarthestZ() >= nextPipe_) PlacePipe();
 }
 
 void LevelController::ClearTheWay(float z) {

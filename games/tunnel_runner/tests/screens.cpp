@@ -48,6 +48,15 @@ TEST(Screens, AreShown) {
   });
 }
 
+TEST(Screens, ShowTheWholePipeAtOnceWhenTheNightEnds) {
+  Play play("tunnel_runner", "Play", {.beforeScene = kivora::ScriptedAds::Start});
+  play.Run(1s);
+  GameplayController::instance->SetNightMode(false);
+  const Picture first = play.Look().Cut(300, 430, 30, 30);
+  play.Frames(3);
+  EXPECT_TRUE(first.pixels == play.Look().Cut(300, 430, 30, 30).pixels);
+}
+
 // The hub tells over the game what a run has earned; the game's own star is a purple skin.
 TEST(Screens, KeepTheHubsStarYellow) {
   Play play("tunnel_runner", "Play");
