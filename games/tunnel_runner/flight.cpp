@@ -11,7 +11,7 @@ namespace vortex {
 void InputController::OnFrame() {
   constexpr float kLeast = 0.0001f;
   delta = Touches().MovedByAll() / std::max(screen->PixelsPerUnit(), kLeast);
-  if (delta.Length() <= kLeast) return;
+  if (delta.Length() <= kLeast || Time().IsHalted()) return;
   onMoved(delta.x);
   if (GameplayController::instance->State() == states::PLAY) hint->SetActive(false);
 }

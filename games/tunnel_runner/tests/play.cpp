@@ -232,6 +232,9 @@ TEST_F(Player, CanPauseTheFlightAndEndIt) {
   play.Run(0.3s);
   play.Tap("Pause/Sheet/Rows/Sound/Switch");
   EXPECT_FALSE(play.app().audio->effectsOn);
+  const Vec3 held = PlayerController::instance->object->Position();
+  play.DragAt({40, 200}, {300, 200});
+  EXPECT_EQ(PlayerController::instance->object->Position(), held) << "nobody steers behind the window";
   const float place = PlayerController::instance->object->Position().z;
   play.app().SetPaused(true);  // the window is minimised, too
   play.app().SetPaused(false);
