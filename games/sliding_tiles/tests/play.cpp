@@ -76,6 +76,12 @@ TEST_F(SlidingTiles, LeadFromTheHomeScreenToASolvedLevelAndOn) {
   play.Run(1.5s);
   EXPECT_EQ(play.TextOf("Screen/Level"), "LEVEL 1");
   EXPECT_TRUE(play.IsVisible("Screen/Hand"));
+  const Ref<TutorialHand> hand = play.Get<TutorialHand>();
+  const Ref<Drawable> shown = hand->Get<Drawable>();
+  play.RunUntil([&] { return shown->color.a == 0; });
+  play.RunUntil([&] { return shown->color.a > 0; });
+  EXPECT_LT(Distance(hand->object->Position(), hand->from->Position()), 0.01f)
+      << "not where a pull has ended";
   Slide({{2, 1}, {3, 1}});
   EXPECT_FALSE(play.IsVisible("Screen/Hand")) << "another tile has taken the place to which it leads";
   play.Tap("Tools/Undo");

@@ -9,7 +9,7 @@ void TutorialHand::OnEnable() {
   Run(from ? Pull() : Tap());
 }
 
-void TutorialHand::OnFrame() {
+void TutorialHand::OnLateFrame() {
   if (endsWithTouch && (from ? from->AnchoredPosition() != home_ : Touches().WentDown()))
     return object->SetActive(false);
   if (to) object->SetPosition(from ? Mix(from->Position(), to->Position(), way_) : to->Position());

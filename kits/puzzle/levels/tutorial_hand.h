@@ -15,7 +15,7 @@ class TutorialHand : public Component {
   bool endsWithTouch = true;  // false: the game ends it
 
   void OnEnable() override;
-  void OnFrame() override;
+  void OnLateFrame() override;
 
  private:
   Routine Pull();
