@@ -50,8 +50,12 @@ void Card::LieAt(const Rest& rest, float delay) {
   Turn(rest.isOpen, delay);
   if (isOnItsWay) return;
   if (!isMovingNow() && Distance(at_, rest.at) <= kNear) return Land();
-  if (isOtherPile) state_ = rest.type == FOUNDATION ? State::kRises : State::kFlies;
-  else if (!isMovingNow()) state_ = state_ == State::kLetGo ? State::kFlies : State::kShifts;
+  if (isOtherPile) {
+    state_ = rest.type == FOUNDATION ? State::kRises : State::kFlies;
+    isDealt_ = cc()->isDealingCards();
+  } else if (!isMovingNow()) {
+    state_ = state_ == State::kLetGo ? State::kFlies : State::kShifts;
+  }
   from_ = at_;
   flown_ = -delay;
   if (flipped_ < 0) flipped_ = -delay;  // one that still waited goes now, too
@@ -112,7 +116,7 @@ void Card::ShowBurst() {
                              : data_.suit == Suits::SPADE   ? _prefabSpadesParticles
                              : data_.suit == Suits::DIAMOND ? _prefabDiamondsParticles
                                                             : _prefabClubsParticles;
-  cc()->PlayLanding(data_.rank);
+  if (!isDealt_) cc()->PlayLanding(data_.rank);  // those of a stored table come all at once
   if (!burst) return;
   Ref<Object> effect = PoolManager::Get(burst);
   effect->SetPosition(object->Position());

@@ -121,7 +121,8 @@ class Card : public CardPlaceable {
   CardData data_;
   Rest rest_;
   State state_ = State::kRests;
-  Vec2 at_;  // now
+  bool isDealt_ = false;  // to where it lies, not moved there
+  Vec2 at_;               // now
 
   Vec2 from_;
   float flown_ = 0, flipped_ = 1;  // 0..1; negative: seconds until it starts

@@ -404,6 +404,7 @@ TEST_F(Solitaire, TheTableIsThereAgainAfterEveryWayToLeave) {
     leave(play);
     play.Restart();
     Open(play);
+    EXPECT_EQ(play.app().audio->PlayedCount("sounds/step-6"), 0) << "no card came home just now";
     EXPECT_EQ(Cards(), before);
     EXPECT_EQ(Table().moves().value(), moves);
     EXPECT_EQ(Table().points().value(), points);
