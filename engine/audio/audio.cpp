@@ -34,8 +34,8 @@ Mix_Chunk* Pitched(const Mix_Chunk& chunk, float pitch) {
   return pitched;
 }
 
-// What stops in the midst of a wave would click. So the buffer after it begins where the last one ended, and
-// glides from there to its own wave.
+// What stops or is silenced in the midst of a wave would click. So the buffer after it begins where the last
+// one ended, and glides from there to its own wave.
 std::atomic<int> cuts;  // buffers that may begin with a jump: the one that is being mixed, and the next
 void SmoothCut(void*, Uint8* stream, int bytes) {
   constexpr float kSeconds = 0.003f;
@@ -146,9 +146,15 @@ Audio::Voice& Audio::Start(Voice voice) {
 }
 
 void Audio::SetVolume(const Voice& voice) {
-  int volume = int(LoudnessOf(voice) * MIX_MAX_VOLUME);
-  if (voice.isMusic && hasDevice_) Mix_VolumeMusic(volume);
-  else if (voice.channel >= 0) Mix_Volume(voice.channel, volume);
+  constexpr int kCut = MIX_MAX_VOLUME / 8;  // less at a time is a fade
+  const int volume = int(LoudnessOf(voice) * MIX_MAX_VOLUME);
+  const bool isMusic = voice.isMusic && hasDevice_;
+  if (!isMusic && voice.channel < 0) return;
+  auto set = [&](int wanted) {  // and tells what it was; -1 only does that
+    return isMusic ? Mix_VolumeMusic(wanted) : Mix_Volume(voice.channel, wanted);
+  };
+  if (voice.position > 0 && std::abs(volume - set(-1)) > kCut) cuts = 2;
+  set(volume);
 }
 
 void Audio::Halt(Voice& voice) {

@@ -1,4 +1,9 @@
 // Tweens, clips, the state player and sounds: what moves over time, and when it says so.
+#include <unistd.h>
+
+#include <fstream>
+#include <thread>
+
 #include "engine/audio/audio.h"
 #include "engine/motion/animator.h"
 #include "engine/motion/tween.h"
@@ -331,6 +336,36 @@ TEST_F(RulesOfMotion, SoundsEndInTimeWithoutADevice) {
   audio.StopAll();
   heart.Frames(60);
   EXPECT_EQ(audio.PlayedCount(""), heard) << "nor does the track begin that waited for its turn";
+}
+
+// What would be heard goes into a file: a level tone, which falls to nothing when the player wants no sound.
+TEST_F(RulesOfMotion, WhatIsSilencedInTheMidstOfAWaveDoesNotClick) {
+  constexpr char kWaveFile[] =
+      "RIFF\x24\0\6\0WAVEfmt \x10\0\0\0\1\0\1\0\x44\xac\0\0\x44\xac\0\0\1\0\x08\0data\0\0\6";
+  const std::string file = Join(testing::TempDir(), "kivora-heard-", getpid());
+  setenv("SDL_AUDIODRIVER", "disk", 1), setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
+  auto tone = New<Clip>();
+  tone->seconds = 8;
+  tone->bytes = std::string(kWaveFile, sizeof kWaveFile) + std::string(0x60000, '\xa0');
+  Audio audio(true);
+  auto hear = [&] {  // some buffers more
+    audio.Update(0.02f);
+    const size_t wanted = std::filesystem::file_size(file) + 20'000;
+    while (std::filesystem::file_size(file) < wanted) std::this_thread::sleep_for(5ms);
+  };
+  audio.PlayOnce(tone);
+  hear();
+  audio.effectsOn = false;
+  hear();
+  std::ifstream heard(file, std::ios::binary);
+  int high = 0, between = 0;
+  for (int16_t one; heard.read(reinterpret_cast<char*>(&one), sizeof one);) {
+    high += one > 8000;
+    between += one > 1000 && one < 7000;
+  }
+  std::filesystem::remove(file);
+  EXPECT_GT(high, 1000);
+  EXPECT_GT(between, 100) << "it glides from one to the other";
 }
 
 }  // namespace
