@@ -97,7 +97,7 @@ Audio::Audio(bool hasDevice) {
 }
 Audio::~Audio() {
   StopAll();
-  if (hasDevice_) Mix_CloseAudio();
+  if (hasDevice_) Mix_CloseAudio(), SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 bool Audio::IsHeard(const Voice& voice) const {
