@@ -87,16 +87,16 @@ void SkinsPanel::Refresh() {
 }
 
 void SkinsPanel::Choose(int skin) {
-  Ref<SkinsController> shop = SkinsController::instance;
-  shop->UseSkin(skin);
-  if (shop->skins[size_t(skin)].isOpen) return;
-  Play(tooDear);
-  Tween::Refuse(parent->Child(Join("Skin", skin, "/Face/Image")));
+  const Item& item = SkinsController::instance->skins[size_t(skin)];
+  const bool wasOpen = item.isOpen;
+  SkinsController::instance->UseSkin(skin);
+  if (!wasOpen) Play(item.isOpen ? bought : tooDear);
+  if (!item.isOpen) Tween::Refuse(parent->Child(Join("Skin", skin, "/Face/Image")));
 }
 
 REGISTER_RECORD(Item, player, isOpen, cost, preview);
 REGISTER_RECORD(SkinData, name, value);
 REGISTER(SkinsController, skins, onSkinChanged, onSkinUnlocked, UseSkin);
-REGISTER(SkinsPanel, button, parent, tooDear);
+REGISTER(SkinsPanel, button, parent, bought, tooDear);
 
 }  // namespace vortex

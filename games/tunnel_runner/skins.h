@@ -35,7 +35,7 @@ class SkinsController : public Latest<SkinsController> {
 class SkinsPanel : public Component {
  public:
   Ref<Object> button, parent;  // a template, and where its copies stand
-  Ref<Clip> tooDear;
+  Ref<Clip> bought, tooDear;
   void OnStart() override;
   void OnEnable() override { Refresh(); }
 

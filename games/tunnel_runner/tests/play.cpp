@@ -298,6 +298,7 @@ TEST_F(Player, BuysASkinWithItsLastStarsAndKeepsIt) {
   play.Tap("Skin1");
   play.Run(0.5s);
   EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 0);
+  EXPECT_EQ(play.app().audio->PlayedCount("sounds/unlock"), 1);
   EXPECT_FALSE(play.IsVisible("Skins/Sheet"));
   play.Restart();
   play.Run(0.5s);
