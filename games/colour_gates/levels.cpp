@@ -133,6 +133,7 @@ void LevelManager::UnlockCharacter(int charIndex) {
     if (SaveLoad::SavedGame().coins < character.price) return Refuse(object->Child(charIndex));
     SaveLoad::Earn(-character.price);
     SaveLoad::UnlockCharacter(character.id);
+    Play(soundBought);
   }
   SaveLoad::SaveCurrentCharId(character.id);
   if (character.isUnlocked) return BackToPreviousScene();
@@ -162,8 +163,8 @@ void GameModeScript::OnStart() {
 }
 
 REGISTER_ENUM(LevelType, kCharacter, kGamePlay);
-REGISTER(LevelManager, soundRefused, levelType, uiButton, uiLevelButton, activeSprite, unlockSprite,
-         lockSprite, levelText, titleText, skipButton, gameMode, currentLevel, GotoLevelScene,
+REGISTER(LevelManager, soundBought, soundRefused, levelType, uiButton, uiLevelButton, activeSprite,
+         unlockSprite, lockSprite, levelText, titleText, skipButton, gameMode, currentLevel, GotoLevelScene,
          UnlockCharacter, UnlockByVideoAds, SkipLevel, ContinuePlay, RateToUnlock, BackToPreviousScene);
 REGISTER(GameModeScript);
 REGISTER(CharacterManager, characterSprites);

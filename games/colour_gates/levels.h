@@ -15,7 +15,7 @@ class LevelManager : public OneOfScene<LevelManager> {
   Ref<Sprite> activeSprite, unlockSprite, lockSprite;  // the next level, finished ones, the others
   Ref<Text> levelText, titleText;
   Ref<Button> skipButton;                     // for who is stuck at a level
-  Ref<Clip> soundRefused;                     // there are too few coins
+  Ref<Clip> soundBought, soundRefused;        // a character; there are too few coins
   GameMode gameMode = GameMode::kNormalMode;  // chosen in the menus
   int currentLevel = 0;                       // the highest that is finished
 

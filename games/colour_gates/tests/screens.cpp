@@ -65,6 +65,7 @@ TEST_F(Menus, SellCharacters) {
   for (int click = 0; click < 2; ++click) play.Tap(card(1));  // a double click leads nowhere else
   play.Run(0.4s);
   EXPECT_EQ(SaveLoad::GetCoin(), 5);
+  EXPECT_EQ(play.app().audio->PlayedCount("sounds/unlock"), 1);
   EXPECT_EQ(play.TextOf("CoinText"), "5");
   EXPECT_FALSE(card(1)->Child("LockPanel")->IsActive());
   EXPECT_TRUE(SaveLoad::CheckIsCharacterUnlocked("2"));
