@@ -7,7 +7,10 @@
 
 namespace merge2048 {
 
-bool ItemBase::IsUseful() const { return GamePlayManager::instance->IsPlaying(); }
+// Not in lessons, either: it would flash up with each shot.
+bool ItemBase::IsUseful() const {
+  return GamePlayManager::instance->IsPlaying() && !Saved()->IsLevelCourse();
+}
 
 void AddTimeItem::ItemFunction() {
   constexpr int kSeconds = 30;

@@ -1,6 +1,7 @@
 // Games as a player meets them.
 #include "engine/draw/screen.h"
 #include "games/shoot_merge/coins.h"
+#include "games/shoot_merge/items.h"
 #include "games/shoot_merge/skins.h"
 #include "games/shoot_merge/tests/player.h"
 
@@ -356,6 +357,8 @@ TEST(ShootMerge, TheFirstLevelTeachesAndLeadsToTheNext) {
   play.Tap("Game/Pause");  // also in the middle of a lesson
   play.Run(0.5s);
   play.Tap("Pause/Sheet/Continue");
+  play.RunUntil([] { return Game()->IsPlaying(); });
+  EXPECT_FALSE(play.Get<AddTimeItem>()->IsUseful()) << "its key would flash up";
   play.Run(1s);
   player.Shoot(2);
   player.Shoot(2);
