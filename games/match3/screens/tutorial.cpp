@@ -32,7 +32,10 @@ bool Help::ShowNext(HelpCue cue) {
   const HelpStep *next = StepOfLevel(step + 1), *after = StepOfLevel(step + 2);
   if (!help || !next || next->cue != cue) return false;
   const bool isDark = current && current->Get<HelpPopup>()->light->IsActive();
-  if (current) current->Destroy();
+  if (current) {
+    current->SetActive(false);  // else a banner would darken for both
+    current->Destroy();
+  }
   ++step;
   object->MoveToFront();
   current = overlay->Copy(object);

@@ -8,6 +8,7 @@
 #include "engine/scene/builder.h"
 #include "engine/scene/data.h"
 #include "engine/store/files.h"
+#include "engine/ui/scrim.h"
 #include "games/match3/board/run.h"
 #include "games/match3/configure.h"
 #include "games/match3/saved.h"
@@ -107,6 +108,14 @@ TEST_F(Road, FirstStepsLeadThroughTheirLevels) {
     EXPECT_EQ(board->moveLeft, moves - swaps) << last.level;
   }
   for (const HelpStep& step : help()->steps) EXPECT_GE(seen[step.level], step.step) << step.level;
+}
+
+TEST_F(Road, ABannerIsNoDarkerBetweenTwoStepsOfALesson) {
+  Open(1);
+  play.Tap("Sheet/Play");
+  play.Run(3.5s);
+  ASSERT_TRUE(Help::instance->ShowNext(HelpCue::kNext));
+  EXPECT_EQ(Scrim::AllShown().size(), 1);
 }
 
 TEST_F(Road, TheLessonOfTheMapWaitsForTheLatestLevel) {
