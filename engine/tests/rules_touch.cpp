@@ -513,14 +513,16 @@ TEST_F(RulesOfTouch, RowsAndGridsPlaceTheirActiveChildren) {
   EXPECT_NEAR(grid->ToLocal(grid->Child(4)->Position()).x, -55, 0.01f);
   EXPECT_NEAR(grid->ToLocal(grid->Child(4)->Position()).y, -60, 0.01f);
 
-  const Ref<Object> column = Card("Column", {}, {230, 400}, sheet),
+  const Ref<Object> page = Card("Page", {}, {230, 400}, sheet), column = Card("Column", {}, {10, 10}, page),
                     tiles = Card("Tiles", {}, {10, 10}, column);
-  const Ref<LineLayout> lines = column->Add<LineLayout>();
-  lines->isVertical = lines->stretchesAcross = true;
+  for (const Ref<Object>& outer : {page, column}) {
+    const Ref<LineLayout> lines = outer->Add<LineLayout>();
+    lines->isVertical = lines->stretchesAcross = true;
+  }
   tiles->Add<GridLayout>()->cell = {100, 40};
   const Ref<Object> first = Card("First", {}, {1, 1}, tiles), second = Card("Second", {}, {1, 1}, tiles);
   heart.Frames(1);
-  EXPECT_EQ(first->Position().y, second->Position().y) << "at once, with the width that the column gives";
+  EXPECT_EQ(first->Position().y, second->Position().y) << "at once, with the width that the page gives";
 }
 
 TEST_F(RulesOfTouch, CanvasesFitEveryScreen) {

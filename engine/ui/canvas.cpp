@@ -64,17 +64,20 @@ void Canvas::Fill() {
 bool AreCanvasesLaidOut() { return *laidOutFor == App::Current().screen->Size(); }
 
 void LayOutCanvases() {
-  const auto layOut = [] {
+  const auto layOut = [](bool innerFirst) {
     for (const Ref<Canvas>& canvas : std::vector<Ref<Canvas>>(*activeCanvases)) {
       if (canvas) canvas->Fill();
     }
-    return Layout::ArrangeAll();
+    return Layout::ArrangeAll(innerFirst);
   };
   const Vec2 screen = App::Current().screen->Size();
   const bool isNewWindow = std::exchange(*laidOutFor, screen) != screen;
-  // Some layouts move cameras, and outer ones give inner ones their width: a second round puts all in its
+  const bool hasNew = layOut(true);  // the sizes of inner ones count outside
+  // Some layouts move cameras, and outer ones give inner ones their width: two rounds more put all in its
   // place.
-  if (layOut() || isNewWindow) layOut();
+  if (!hasNew && !isNewWindow) return;
+  layOut(false);
+  layOut(true);
 }
 
 float Group::AlphaOf(const Object& object) {

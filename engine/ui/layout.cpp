@@ -51,13 +51,13 @@ void Layout::OnEnable() {
 }
 void Layout::OnDisable() { std::erase(*activeLayouts, Ref<Layout>(this)); }
 
-bool Layout::ArrangeAll() {
+bool Layout::ArrangeAll(bool innerFirst) {
   std::vector<std::pair<int, Ref<Layout>>> byDepth;
   for (const Ref<Layout>& layout : *activeLayouts) {
-    if (layout) byDepth.push_back({DepthOf(*layout->object), layout});
+    if (layout) byDepth.push_back({DepthOf(*layout->object) * (innerFirst ? -1 : 1), layout});
   }
   std::stable_sort(byDepth.begin(), byDepth.end(),
-                   [](const auto& a, const auto& b) { return a.first > b.first; });
+                   [](const auto& a, const auto& b) { return a.first < b.first; });
   for (const auto& [depth, layout] : byDepth) layout->Arrange();
   return std::exchange(*hasNew, false);
 }

@@ -16,7 +16,7 @@ class Layout : public Component {
   virtual void Arrange() = 0;
   void OnEnable() override;
   void OnDisable() override;
-  static bool ArrangeAll();  // inner ones first, since their sizes count outside; true: with new ones
+  static bool ArrangeAll(bool innerFirst);  // true: with new ones
 };
 
 // One after the other.

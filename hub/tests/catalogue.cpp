@@ -362,5 +362,15 @@ TEST(Catalogue, ShowsAllGamesAndScrollsThemEveryWay) {
   }
 }
 
+TEST(Catalogue, FitsAChangedWindowInItsFirstFrame) {
+  Menu menu("Catalogue");
+  menu.Run(0.3s);
+  menu.Resize({1600, 900});
+  const Ref<Object> last = menu.menu().gameEntryPanels.back()->object;
+  const Vec2 place = last->Position().xy();
+  menu.Run(0.3s);
+  EXPECT_EQ(place, last->Position().xy());
+}
+
 }  // namespace
 }  // namespace kivora
