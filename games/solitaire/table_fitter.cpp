@@ -7,17 +7,13 @@
 namespace SolitaireVelisk {
 
 void TableFitter::OnFrame() {
-  if (ScreenSize() != fitted_) Fit();
-}
-
-Vec2 TableFitter::ScreenSize() const {
-  const Ref<Canvas> canvas = object->GetAbove<Canvas>();
-  canvas->Fill();  // the window may have changed since the last frame
-  return canvas->object->Size();
+  if (object->GetAbove<Canvas>()->object->Size() != fitted_) Fit();
 }
 
 void TableFitter::Fit() {
-  fitted_ = ScreenSize();
+  Ref<Canvas> canvas = object->GetAbove<Canvas>();
+  canvas->Fill();
+  fitted_ = canvas->object->Size();
   if (fitted_.x > fitted_.y * widerThan) FitWide(fitted_);
   else FitUpright(fitted_);
   // All pictures of the table share an atlas.

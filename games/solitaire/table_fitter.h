@@ -36,7 +36,6 @@ class TableFitter : public Component {
   void OnFrame() override;
 
  private:
-  Vec2 ScreenSize() const;  // in canvas units
   void FitUpright(Vec2 screen);
   void FitWide(Vec2 screen);
   void SetPlace(const Ref<CardPlaceable>& place, Vec2 at);
