@@ -125,7 +125,6 @@ void App::RunFrame() {
     routines->RunDue(Routines::Phase::kPhysicsStep);
   }
   scenes->StartNew();
-  if (!AreCanvasesLaidOut()) LayOut();  // what follows others finds them in their new places
   scenes->Call(Component::kFrame, &Component::OnFrame);
   routines->RunDue(Routines::Phase::kFrame);
   tweens->Update(clock.step, clock.realStep);

@@ -122,10 +122,10 @@ void Screen::Resize(Vec2 pixels) {
   if (native_ && App::Current().options.hasWindow) {
     Vec2 units = WindowSize();
     SDL_SetWindowSize(native_->window, int(pixels.x * units.x / size_.x), int(pixels.y * units.y / size_.y));
-    WindowChanged();
-    return;
+    return WindowChanged();
   }
   size_ = pixels;
+  App::Current().LayOut();
 }
 
 Vec2 Screen::WindowSize() const {
@@ -147,6 +147,7 @@ void Screen::WindowChanged() {
   else SDL_GetWindowSizeInPixels(native_->window, &width, &height);
   if (width <= 0 || height <= 0) return;  // minimised
   size_ = {float(width), float(height)};
+  App::Current().LayOut();  // whoever follows others in the next frame finds them in their new places
 }
 
 // --- Drawing ---

@@ -9,7 +9,6 @@ namespace engine {
 namespace {
 
 PerApp<std::vector<Ref<Canvas>>> activeCanvases;
-PerApp<Vec2> laidOutFor;  // pixels of the screen
 
 float Scale(const Canvas& canvas, Vec2 screen) {
   float byWidth = screen.x / canvas.reference.x, byHeight = screen.y / canvas.reference.y;
@@ -61,23 +60,14 @@ void Canvas::Fill() {
   object->SetPosition(middle);
 }
 
-bool AreCanvasesLaidOut() { return *laidOutFor == App::Current().screen->Size(); }
-
 void LayOutCanvases() {
-  const auto layOut = [](bool innerFirst) {
+  // The sizes of inner layouts count outside, outer ones give inner ones their width, and some move cameras.
+  for (const bool innerFirst : {true, false, true}) {
     for (const Ref<Canvas>& canvas : std::vector<Ref<Canvas>>(*activeCanvases)) {
       if (canvas) canvas->Fill();
     }
-    return Layout::ArrangeAll(innerFirst);
-  };
-  const Vec2 screen = App::Current().screen->Size();
-  const bool isNewWindow = std::exchange(*laidOutFor, screen) != screen;
-  const bool hasNew = layOut(true);  // the sizes of inner ones count outside
-  // Some layouts move cameras, and outer ones give inner ones their width: two rounds more put all in its
-  // place.
-  if (!hasNew && !isNewWindow) return;
-  layOut(false);
-  layOut(true);
+    Layout::ArrangeAll(innerFirst);
+  }
 }
 
 float Group::AlphaOf(const Object& object) {

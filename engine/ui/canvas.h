@@ -48,7 +48,6 @@ class Canvas : public Component {
 
 // Fits all active canvases to the screen, then arranges the rows, columns and grids on them.
 void LayOutCanvases();
-bool AreCanvasesLaidOut();  // for the window as it is now
 
 // Fades, and switches off, all screen elements below it.
 class Group : public Component {

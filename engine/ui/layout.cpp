@@ -9,7 +9,6 @@ namespace engine {
 namespace {
 
 PerApp<std::vector<Ref<Layout>>> activeLayouts;
-PerApp<bool> hasNew;
 
 // The active children that take part, with what they ask for.
 struct Item {
@@ -45,13 +44,10 @@ void Place(const Item& item, Vec2 corner, Vec2 size) {
 
 }  // namespace
 
-void Layout::OnEnable() {
-  activeLayouts->push_back(this);
-  *hasNew = true;
-}
+void Layout::OnEnable() { activeLayouts->push_back(this); }
 void Layout::OnDisable() { std::erase(*activeLayouts, Ref<Layout>(this)); }
 
-bool Layout::ArrangeAll(bool innerFirst) {
+void Layout::ArrangeAll(bool innerFirst) {
   std::vector<std::pair<int, Ref<Layout>>> byDepth;
   for (const Ref<Layout>& layout : *activeLayouts) {
     if (layout) byDepth.push_back({DepthOf(*layout->object) * (innerFirst ? -1 : 1), layout});
@@ -59,7 +55,6 @@ bool Layout::ArrangeAll(bool innerFirst) {
   std::stable_sort(byDepth.begin(), byDepth.end(),
                    [](const auto& a, const auto& b) { return a.first < b.first; });
   for (const auto& [depth, layout] : byDepth) layout->Arrange();
-  return std::exchange(*hasNew, false);
 }
 
 void LineLayout::Arrange() {

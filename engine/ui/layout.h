@@ -16,7 +16,7 @@ class Layout : public Component {
   virtual void Arrange() = 0;
   void OnEnable() override;
   void OnDisable() override;
-  static bool ArrangeAll(bool innerFirst);  // true: with new ones
+  static void ArrangeAll(bool innerFirst);
 };
 
 // One after the other.
