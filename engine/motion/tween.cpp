@@ -276,6 +276,13 @@ void Tween::Step(float step) {
   Show();
 }
 
+// A window that was just fading when an ad came would flash after it. What follows the fade waits.
+void Tween::FadeOn(float step) {
+  if (!realTime_ || state_ != State::kMoving || !target_.As<Group>()) return;
+  passed_ = std::min(passed_ + step, seconds_);
+  ApplyAt(passed_ < seconds_ ? passed_ / seconds_ : 1);
+}
+
 // On the way back it tells nobody.
 void Tween::GoTo(float time, bool isBack) {
   if (!target_ || (state_ == State::kDone && !isBack)) return;
@@ -370,15 +377,11 @@ void Tweens::Update(float step, float realStep) {
     if (!object) {
       if (Ref<Component> component = tween.target_.As<Component>()) object = component->object;
     }
-    float passes = tween.realTime_ ? realStep : step;
-    // A window that is just fading fades on behind an ad, or it would flash after it. What follows waits.
-    if (object && app.IsHeld(*object)) {
-      const bool isFading =
-          tween.realTime_ && tween.state_ == Tween::State::kMoving && tween.target_.As<Group>();
-      if (!isFading) continue;
-      passes = std::min(passes, tween.seconds_ - tween.passed_ - 2 * kNearly);
-    }
-    if (!Guarded("tween", [&] { tween.Step(passes); })) tween.Stop();
+    const bool isHeld = object && app.IsHeld(*object);
+    const auto move = [&] {
+      isHeld ? tween.FadeOn(realStep) : tween.Step(tween.realTime_ ? realStep : step);
+    };
+    if (!Guarded("tween", move)) tween.Stop();
   }
   isUpdating_ = false;
   std::erase_if(tweens_, [](const TweenRef& tween) {

@@ -40,6 +40,7 @@ class Tween : public Shared {
   static TweenRef TurnTo(const Ref<Object>& object, Vec3 degrees, float seconds);
   static TweenRef ColorTo(const Ref<Drawable>& drawable, Color color, float seconds);
   static TweenRef FadeTo(const Ref<Drawable>& drawable, float alpha, float seconds);
+  // Also behind an ad that comes meanwhile, if it goes in real time; what follows it waits.
   static TweenRef FadeTo(const Ref<Group>& group, float alpha, float seconds);
   static TweenRef FillTo(const Ref<Image>& image, float fill, float seconds);
   // Out of its place and back: `strength` is the first swing. One that begins in the midst of another ends
@@ -99,6 +100,7 @@ class Tween : public Shared {
   static TweenRef Swing(Swung what, const Ref<Object>& object, float seconds, Read read, Write write,
                         std::function<Vec3(float part)> offset);
   void Step(float step);
+  void FadeOn(float step);             // behind an ad
   void GoTo(float time, bool isBack);  // of the sequence that it is a part of
   void Show();                         // as it is after the time that has passed
   void ApplyAt(float part);

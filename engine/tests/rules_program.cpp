@@ -130,7 +130,7 @@ TEST_F(RulesOfTheProgram, WhatHoldsTheOthersGoesOnAlone) {
   EXPECT_EQ(game->LocalPosition().x, 0);
   EXPECT_GT(ad->LocalPosition().x, 3);
   EXPECT_FALSE(heart.app.IsHeld(*message)) << "a message can always be answered";
-  EXPECT_NEAR(window->alpha, 0, 0.002f) << "it would flash after the ad";
+  EXPECT_EQ(window->alpha, 0) << "it would flash after the ad";
   EXPECT_FALSE(isClosed) << "what follows waits";
   ad->DestroyNow();
   heart.Frames(1);
