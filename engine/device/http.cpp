@@ -36,6 +36,11 @@ std::shared_ptr<HttpRequest> Network::Get(const std::string& url, HttpHeaders he
   Start(request);
   return request;
 }
+std::shared_ptr<HttpRequest> Network::GetText(const std::string& url) {
+  std::shared_ptr<HttpRequest> request = Get(url);
+  request->mostBytes = size_t(256) << 10;
+  return request;
+}
 std::shared_ptr<HttpRequest> Network::Post(const std::string& url, std::string body, HttpHeaders headers) {
   auto request = std::make_shared<HttpRequest>();
   request->url = url;

@@ -23,8 +23,6 @@ class HttpRequest {
   std::string sent;  // the body of a POST
   HttpHeaders headers;
   size_t mostBytes = size_t(256) << 20;  // a longer answer fails
-  // Enough for settings and lists, which are read within a frame.
-  static constexpr size_t kFewBytes = size_t(256) << 10;
 
   float progress = 0;  // 0..1; grows with every byte, even when the length is not known
   bool isFinished = false;
@@ -48,6 +46,8 @@ class Network {
  public:
   virtual ~Network() = default;
   std::shared_ptr<HttpRequest> Get(const std::string& url, HttpHeaders headers = {});
+  // For settings and lists: an answer that could not be read within a frame fails.
+  std::shared_ptr<HttpRequest> GetText(const std::string& url);
   std::shared_ptr<HttpRequest> Post(const std::string& url, std::string body, HttpHeaders headers = {});
   // Whether the device is connected at all; nothing is sent.
   virtual bool IsReachable() const = 0;

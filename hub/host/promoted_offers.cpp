@@ -33,8 +33,7 @@ void PromotedGamesController::OnStart() {
 }
 
 Routine PromotedGamesController::RetrievePromotedGameUrls() {
-  std::shared_ptr<HttpRequest> request = App::Current().network->Get(offerLinksAddress);
-  request->mostBytes = HttpRequest::kFewBytes;
+  std::shared_ptr<HttpRequest> request = App::Current().network->GetText(offerLinksAddress);
   while (!request->isFinished) co_await NextFrame();
   PromotedGameInfosCollection infos;
   try {

@@ -18,8 +18,7 @@ void UserInfosGetter::OnStart() {
 }
 
 Routine UserInfosGetter::AskForCountry() {
-  std::shared_ptr<HttpRequest> request = App::Current().network->Get(url);
-  request->mostBytes = HttpRequest::kFewBytes;
+  std::shared_ptr<HttpRequest> request = App::Current().network->GetText(url);
   while (!request->isFinished) co_await NextFrame();
   if (request->HasFailed()) co_return;
   GeoData answer;

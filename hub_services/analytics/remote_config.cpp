@@ -61,10 +61,9 @@ std::shared_ptr<HttpRequest> FirebaseRemoteConfigController::FetchDataAsync() {
   latest_ = std::make_shared<HttpRequest>();
   if (address.empty() && !std::filesystem::exists(file))
     latest_->Fail("there is neither an address nor a file");
-  else if (address.empty()) latest_ = App::Current().network->Get(FileAddress(file));
+  else if (address.empty()) latest_ = App::Current().network->GetText(FileAddress(file));
   else if (Rest().IsOn()) latest_->Finish(kTooManyRequests);
-  else latest_ = App::Current().network->Get(address);
-  latest_->mostBytes = HttpRequest::kFewBytes;
+  else latest_ = App::Current().network->GetText(address);
   Run(Await(latest_));
   return latest_;
 }

@@ -16,8 +16,7 @@ void PromoteController::OnStart() {
 }
 
 Routine PromoteController::GetDataFromServer() {
-  auto request = App::Current().network->Get(rootUrl + versionAPI + "/promote.txt");
-  request->mostBytes = HttpRequest::kFewBytes;
+  auto request = App::Current().network->GetText(rootUrl + versionAPI + "/promote.txt");
   co_await UntilAnswered(request);
   if (request->HasFailed()) {
     Log("Error: GetDataFromServer - ", request->error);

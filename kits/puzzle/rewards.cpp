@@ -138,8 +138,7 @@ void NoThanksDelayController::OnEnable() {
 void GTil::Init(const Ref<Component>& host) {
   if (GameSettings().keysLink.empty()) return;
   host->Run([]() -> Routine {
-    auto request = App::Current().network->Get(GameSettings().keysLink);
-    request->mostBytes = HttpRequest::kFewBytes;
+    auto request = App::Current().network->GetText(GameSettings().keysLink);
     co_await UntilAnswered(request);
     Data keys;
     try {
