@@ -2,7 +2,6 @@
 
 #include <cxxabi.h>
 
-#include <algorithm>
 #include <cctype>
 #include <charconv>
 #include <cstdlib>
@@ -15,28 +14,12 @@ template class nlohmann::basic_json<nlohmann::ordered_map>;
 
 namespace engine {
 
-namespace {
-
-// How many lists and objects stand in one another.
-int DepthOf(std::string_view json) {
-  int depth = 0, most = 0;
-  bool isInText = false;
-  for (size_t i = 0; i < json.size(); ++i) {
-    const char c = json[i];
-    if (c == '"') isInText = !isInText;
-    else if (isInText) i += c == '\\';  // and what it escapes
-    else if (c == '[' || c == '{') most = std::max(most, ++depth);
-    else if (c == ']' || c == '}') --depth;
-  }
-  return most;
-}
-
-}  // namespace
-
 Data ParseData(std::string_view text) {
   constexpr int kMostDepth = 100;  // each level takes stack
-  if (DepthOf(text) > kMostDepth) throw DataError("the data is nested too deeply");
-  return Data::parse(text);
+  return Data::parse(text, [](int depth, Data::parse_event_t, const Data&) {
+    if (depth > kMostDepth) throw DataError("the data is nested too deeply");
+    return true;
+  });
 }
 std::string JsonText(const Data& data) { return data.dump(); }
 
