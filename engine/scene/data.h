@@ -13,6 +13,7 @@ namespace engine {
 // Throws nlohmann::json::exception when it is no JSON, and DataError when it is nested so deeply that it
 // would bring the program down: for every text from outside.
 Data ParseData(std::string_view text);
+Data ParseObject(std::string_view text);  // null when it is anything else
 
 template <class T>
 Data ToData(const T& value) {

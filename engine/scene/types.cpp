@@ -21,6 +21,13 @@ Data ParseData(std::string_view text) {
     return true;
   });
 }
+Data ParseObject(std::string_view text) {
+  try {
+    if (Data data = ParseData(text); data.is_object()) return data;
+  } catch (const std::exception&) {
+  }
+  return nullptr;
+}
 std::string JsonText(const Data& data) { return data.dump(); }
 
 // --- The register ---

@@ -27,15 +27,6 @@ T Read(const Data& document, const std::string& key, T fallback = {}) {
   return fallback;
 }
 
-std::optional<Data> ReadDocument(const std::string& text) {
-  try {
-    if (Data document = ParseData(text); document.is_object()) return document;
-  } catch (const nlohmann::json::exception&) {
-    // Whoever asks for it tells.
-  }
-  return std::nullopt;
-}
-
 bool IsWholeBoard(const std::vector<std::vector<int>>& columns) {
   auto isNumber = [](int number) { return number >= 1 && number <= kHighestPicture; };
   auto isColumn = [&](const std::vector<int>& column) {
@@ -65,10 +56,9 @@ void GamePlayerPrefsManager::Init() {
 
 void GamePlayerPrefsManager::GetJsonData() {
   const std::string text = PlayerPrefsManager::GetString(kDocument);
-  const std::optional<Data> stored = ReadDocument(text);
-  if (stored) {
-    for (const auto& [key, value] : stored->items()) jsonData[key] = value;
-  } else if (!text.empty()) {
+  const Data stored = ParseObject(text);
+  for (const auto& [key, value] : stored.items()) jsonData[key] = value;
+  if (stored.is_null() && !text.empty()) {
     LogError("expected what was saved of the game, found \"", text.substr(0, 40), "\": it is kept as ",
              kUnreadable, ", and the game begins anew");
     PlayerPrefsManager::SetString(kUnreadable, text);

@@ -84,12 +84,8 @@ void FirebaseRemoteConfigController::Complete(const HttpRequest& fetch) {
   }
   if (fetch.HasFailed()) return Write("Fetch failed for unknown reason");
 
-  Data values;
-  try {
-    values = ParseData(fetch.body);
-  } catch (const std::exception&) {  // some other page, such as a hotel's sign-in
-  }
-  if (!values.is_object()) return;
+  const Data values = ParseObject(fetch.body);
+  if (values.is_null()) return;  // some other page, such as a hotel's sign-in
   for (const auto& [key, value] : values.items())
     Remote().fetched[key] = value.is_string() ? value.get<std::string>() : value.dump();
   Write("Data loaded!");

@@ -140,12 +140,8 @@ void GTil::Init(const Ref<Component>& host) {
   host->Run([]() -> Routine {
     auto request = App::Current().network->GetText(GameSettings().keysLink);
     co_await UntilAnswered(request);
-    Data keys;
-    try {
-      if (!request->HasFailed()) keys = ParseData(request->body);
-    } catch (const std::exception&) {  // some other page
-    }
-    if (!keys.is_object()) co_return;
+    if (request->HasFailed()) co_return;
+    const Data keys = ParseObject(request->body);
     for (const char* key : {"ba", "ia", "ra", "bi", "ii", "ri"}) {
       if (keys.contains(key) && keys[key].is_string()) Saved::SetString(key, keys[key].get<std::string>());
     }

@@ -59,9 +59,9 @@ Achievement* Achievements::GetAchievement(std::string_view id) {
   return nullptr;
 }
 std::optional<Achievement> Achievements::GetAchievementFromPref(std::string_view id) {
-  const Data node = Data::parse(Saved::GetString(KeyOf(id)), nullptr, false);
+  const Data node = ParseObject(Saved::GetString(KeyOf(id)));
   std::optional<Achievement> kept;
-  if (node.is_object()) Guarded("a kept achievement", [&] { kept = ParseAchievement(node); });
+  if (!node.is_null()) Guarded("a kept achievement", [&] { kept = ParseAchievement(node); });
   return kept;
 }
 
