@@ -40,7 +40,8 @@ std::string SceneMapper::NameOf(int index) {
 // --- Fader ---
 
 void ScreenFader::OnRegistered() {
-  Stage().onLoaded.Add(this, &ScreenFader::SceneLoaded);
+  Stage().onLoaded.Add(this, &ScreenFader::Uncover);
+  Stage().onFailed.Add(this, &ScreenFader::Uncover);
   image->SetEnabled(false);
 }
 
@@ -66,12 +67,10 @@ void ScreenFader::FadeIn(std::function<void()> onComplete) {
 }
 
 void ScreenFader::GotoScene(const std::string& sceneName) {
-  FadeOut([this, sceneName] {
-    if (!Stage().Load(sceneName)) FadeIn();
-  });
+  FadeOut([sceneName] { Stage().Load(sceneName); });
 }
 
-void ScreenFader::SceneLoaded() {
+void ScreenFader::Uncover() {
   if (anim->CurrentState() == "ScreenFader_Out") FadeIn();
 }
 

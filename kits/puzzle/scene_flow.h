@@ -57,7 +57,7 @@ class ScreenFader : public framework::OneOfScene<ScreenFader> {
 
  private:
   void Fade(const char* trigger, Wait wait, std::function<void()> onComplete);
-  void SceneLoaded();
+  void Uncover();
   Ref<Task> fading_;
 };
 
