@@ -166,9 +166,8 @@ void LevelController::CalculateRates() {
 }
 
 void LevelController::OnFrame() {
-  const float farthest = CameraController::instance->FarthestZ();
-  if (farthest >= nextPipe_) PlacePipe();
-  if (farthest >= nextObstacle_) PlaceObstacle();
+  PlacePipes();
+  if (CameraController::instance->FarthestZ() >= nextObstacle_) PlaceObstacle();
 }
 
 void LevelController::SetNight(bool isNight) {
@@ -180,7 +179,7 @@ void LevelController::SetNight(bool isNight) {
   camera->SetBackground(isNight);
   PoolManager::Dispose(prefabPipe);
   nextPipe_ = camera->object->Position().z;
-  while (camera->FarthestZ() >= nextPipe_) PlacePipe();
+  PlacePipes();
 }
 
 void LevelController::ClearTheWay(float z) {
@@ -191,11 +190,13 @@ void LevelController::ClearTheWay(float z) {
   }
 }
 
-void LevelController::PlacePipe() {
-  Ref<SpawnableObject> pipe = PoolManager::Get<SpawnableObject>(prefabPipe);
-  pipe->object->SetPosition({0, 0, nextPipe_});
-  pipe->object->SetActive(true);
-  nextPipe_ = pipe->PositionEnd();
+void LevelController::PlacePipes() {
+  while (CameraController::instance->FarthestZ() >= nextPipe_) {
+    Ref<SpawnableObject> pipe = PoolManager::Get<SpawnableObject>(prefabPipe);
+    pipe->object->SetPosition({0, 0, nextPipe_});
+    pipe->object->SetActive(true);
+    nextPipe_ = pipe->PositionEnd();
+  }
 }
 
 void LevelController::PlaceObstacle() {

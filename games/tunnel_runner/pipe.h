@@ -96,7 +96,7 @@ class LevelController : public Latest<LevelController> {
   void OnFrame() override;
 
  private:
-  void PlacePipe();
+  void PlacePipes();
   void PlaceObstacle();
   void PlaceTriggerAlone();
   void CalculateRates();
