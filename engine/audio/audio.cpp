@@ -150,7 +150,7 @@ void Audio::SetVolume(const Voice& voice) {
   const int volume = int(LoudnessOf(voice) * MIX_MAX_VOLUME);
   const bool isMusic = voice.isMusic && hasDevice_;
   if (!isMusic && voice.channel < 0) return;
-  auto set = [&](int wanted) {  // and tells what it was; -1 only does that
+  auto set = [&](int wanted) {  // returns what it was; -1 changes nothing
     return isMusic ? Mix_VolumeMusic(wanted) : Mix_Volume(voice.channel, wanted);
   };
   if (voice.position > 0 && std::abs(volume - set(-1)) > kCut) cuts = 2;

@@ -30,7 +30,7 @@ std::string Environment(const char* name) {
   return value ? value : "";
 }
 
-// Who starts programs on a timer or as another user may leave the variable out.
+// A program that a timer starts, or another user, may lack the variable.
 std::string Home() {
   const std::string home = Environment("HOME");
   const passwd* user = home.empty() ? ::getpwuid(::getuid()) : nullptr;

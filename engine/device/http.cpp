@@ -78,12 +78,12 @@ struct Http::Transfer {
     curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, kMostRedirects);
     curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
-    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // or its end waits for a silent name server
+    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // or ending it would wait for a silent name server
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, kSilentSeconds);
     curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, kReadBytes);
     curl_easy_setopt(handle, CURLOPT_USERAGENT, "Kivora");
-    // What comes compressed all the same is unpacked.
+    // Nothing is asked for compressed; what comes so all the same is unpacked.
     curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "identity");
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, error);
@@ -148,7 +148,7 @@ struct Http::Native {
     while (!transfers.empty()) Drop(0);
     curl_multi_cleanup(multi);
   }
-  // What is posted to one address arrives in its order: each waits for the one before.
+  // What is posted to one address arrives in order: each waits for the one before.
   void BeginThoseDue() {
     for (auto one = transfers.begin(); one != transfers.end(); ++one) {
       const HttpRequest& request = *(*one)->request;

@@ -55,9 +55,9 @@ std::string Picture::ToPng() const {
 }
 
 Picture Picture::FromPng(const std::string& bytes) {
-  // Some bytes can stand for a picture that fills the memory.
+  // A few bytes can promise a picture that would fill the memory.
   constexpr uint64_t kMostPixels = 1 << 25;
-  uint32_t size[2] = {};  // stands behind the first 16 bytes
+  uint32_t size[2] = {};  // follows the first 16 bytes
   if (bytes.size() >= 24) std::memcpy(size, bytes.data() + 16, sizeof size);
   if (uint64_t(SDL_SwapBE32(size[0])) * SDL_SwapBE32(size[1]) > kMostPixels)
     throw std::runtime_error("the picture is too large");

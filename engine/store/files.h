@@ -15,9 +15,9 @@ struct FileError : std::runtime_error {
 std::string ReadFile(const std::string& path);
 
 // Puts the bytes in place as a whole: whoever reads the file, even after a crash, finds the old content or
-// the new one, never a part. Makes the folders above it. Who doesn't wait for the disk writes only what has
-// changed. A power cut in the next seconds may then bring back the old content, and some file systems leave
-// an empty file; the end of the program never does either.
+// the new one, never a part. Makes the folders above it. Whoever doesn't wait for the disk writes only
+// what has changed. A power cut in the next seconds may then bring back the old content, and some file
+// systems leave an empty file; the end of the program never does either.
 void WriteFile(const std::string& path, std::string_view bytes, bool waitsForDisk = true);
 
 // Makes room for a new beginning: what can't be read is kept as "<path>.damaged".

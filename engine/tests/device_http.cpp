@@ -10,7 +10,7 @@
 #include "engine/store/files.h"
 #include "engine/tests/server.h"
 
-// What the network asks for the address of a name: as if no name server answered. Only one test has a name.
+// Takes the place of the system's own, as if no name server answered. Only one test asks for a name.
 extern "C" int getaddrinfo(const char*, const char*, const addrinfo*, addrinfo**) {
   std::this_thread::sleep_for(std::chrono::seconds(3));
   return EAI_AGAIN;

@@ -348,7 +348,7 @@ TEST_F(RulesOfMotion, WhatIsSilencedInTheMidstOfAWaveDoesNotClick) {
   tone->seconds = 8;
   tone->bytes = std::string(kWaveFile, sizeof kWaveFile) + std::string(0x60000, '\xa0');
   Audio audio(true);
-  auto hear = [&] {  // some buffers more
+  auto hear = [&] {  // a few more buffers
     audio.Update(0.02f);
     const size_t wanted = std::filesystem::file_size(file) + 20'000;
     while (std::filesystem::file_size(file) < wanted) std::this_thread::sleep_for(5ms);

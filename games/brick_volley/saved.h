@@ -20,8 +20,8 @@ struct SaveData {
   std::vector<RowSaveable> data;  // the oldest row first
 };
 
-// Keeps the run after each turn, whatever ends the program. Who leaves during a volley finds the field and
-// the coins as they were before it.
+// Keeps the run after each turn, whatever ends the program. Whoever leaves during a volley finds the field
+// and the coins as they were before it.
 class SaveStateController : public Latest<SaveStateController> {
  public:
   void ReadCurrentState();

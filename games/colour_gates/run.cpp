@@ -181,7 +181,7 @@ Routine GameController::Finish(float delay) {
 }
 
 void GameController::PayLevel(int level) {
-  constexpr int kStars = 5;  // of the hub, while the level is not below the number of finished ones
+  constexpr int kStars = 5;                           // of the hub
   const LevelMode* mode = LevelMode::Find(gameMode);  // a scene without levels may have a finish, too
   const int levelsOpened = LevelsOpened();
   if (mode) {

@@ -54,7 +54,7 @@ class GamePlayManager : public BaseController {
   Level level_;
   std::optional<Board> board_;
   std::vector<UndoAction> undoList_;
-  std::deque<std::function<void()>> turns_;  // that wait
+  std::deque<std::function<void()>> turns_;  // still to be taken
   Ref<Task> takingTurns_;
   double rotatesUntil_ = 0;
   float seconds_ = 0;  // that the player has had the level before him

@@ -112,7 +112,7 @@ void GamePlayManager::Introduced() {
 }
 
 void GamePlayManager::WaitForShot() {
-  // Left while a second chance was paid for.
+  // The player left a lost game while a second chance was being paid for.
   if (IsStill() && round_.IsLost() && !round_.HasMore()) return onLost();
   startsWaiting_ = true;
   if (IsStill()) Wait();

@@ -12,7 +12,7 @@ void TableFitter::OnFrame() {
 
 void TableFitter::Fit() {
   Ref<Canvas> canvas = object->GetAbove<Canvas>();
-  canvas->Fill();
+  canvas->Fill();  // the first time, the stage has not laid it out yet
   fitted_ = canvas->object->Size();
   if (fitted_.x > fitted_.y * widerThan) FitWide(fitted_);
   else FitUpright(fitted_);

@@ -73,7 +73,7 @@ void UIController::FollowTheHost() {
     backToMainMenuLoadingPanel->SetActive(host.isPlayingGame() && !host.isSwitching());
   });
   AdUnit::OnAdsTypeShowed->Add(this, [this](AdUnitType type) {
-    // Behind an ad on the way back, too, there are only a few frames left.
+    // When an ad on the way back has closed, too, the menu is there in a moment.
     if (type != AdUnitType::kBanner) backToMainMenuLoadingPanel->SetActive(false);
   });
   host.MainMenuReloaded.Add(this, [this] {

@@ -273,7 +273,7 @@ Routine Loader::LaunchGame(Ref<GameEntry> entry) {
   isPlaying_ = true;
 }
 
-// One of a game's later scenes: its package is damaged, or older than this program.
+// One of a game's later scenes can't be opened: its package is damaged, or older than this program.
 Routine Loader::OnSceneFailed() {
   co_await Until([this] { return !isLaunching_; });  // its first scene may ask for the next one at once
   if (!isPlaying_ || isReturning_) co_return;

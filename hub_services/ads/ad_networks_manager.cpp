@@ -85,7 +85,7 @@ void AdNetworksManager::Reset() {
   const bool isBannerWanted = isBannerShown_;
   HideBanner();
   isBannerShown_ = isBannerWanted;
-  const AdsSettings ended = std::exchange(settings_, {});  // who is answered now may ask anew, and gets none
+  const AdsSettings ended = std::exchange(settings_, {});  // whoever asks again when answered gets no ad
   if (Ref<LoadingScreenPopup> popup = LoadingScreenPopup::Instance()) popup->Hide();
   for (const Ref<AdUnit>& unit : ended.All()) unit->Dispose();
 }

@@ -317,7 +317,7 @@ void InterstitialAdUnit::AdsNotShowedHandler() {
   onClosedCurrent_ = nullptr;
 }
 
-// In the next frame: the network may still be tidying up. The popup would shine up meanwhile.
+// In the next frame: the network may still be tidying up. The popup would flash up meanwhile.
 void InterstitialAdUnit::HandleClosed() {
   HidePopup();
   App::Current().Post([self = Ref(this)] {

@@ -32,7 +32,7 @@ class HouseBanner : public HouseAd {
   Ref<Object> question;  // the template of a HouseAd that opens the game
 
   void Open() override;
-  void OnEnable() override { OnLateFrame(); }  // a window may be open: it would shine up below it
+  void OnEnable() override { OnLateFrame(); }  // an open window darkens it from its first frame on
   void OnLateFrame() override;
 };
 

@@ -53,7 +53,7 @@ class HouseAds : public AdProvider {
   Ref<HouseAd> Make(const Ref<Object>& content, AdUnitType type, const std::string& id);
   std::map<std::string, Ref<HouseAd>> banners_;  // by their slot
   std::map<std::string, bool> isShown_;          // or will be, as soon as it is there
-  std::set<std::string> seen_;                   // pages: the next one has loaded behind each
+  std::set<std::string> seen_;                   // slots whose next page has loaded behind the last
   int presented_ = 0;
 };
 

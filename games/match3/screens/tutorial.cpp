@@ -33,7 +33,7 @@ bool Help::ShowNext(HelpCue cue) {
   if (!help || !next || next->cue != cue) return false;
   const bool isDark = current && current->Get<HelpPopup>()->light->IsActive();
   if (current) {
-    current->SetActive(false);  // else a banner would darken for both
+    current->SetActive(false);  // it goes with the frame: until then a banner would darken for both
     current->Destroy();
   }
   ++step;

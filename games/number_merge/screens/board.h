@@ -90,7 +90,7 @@ class UIGameRun : public BaseUIPage {
   Ref<ChainGlow> glow;
   Tool hammer, rainbow;
   bool isWide_ = false;  // the window, as the tray is laid out
-  float busyFor_ = 0;    // seconds
+  float busyFor_ = 0;    // seconds that the board has moved for
   int link_ = 0;         // of all chains of this move
   int highestSeen_ = 0;  // number
   // Good news would cover the chain that brings it, so it waits until the board is at rest.
