@@ -259,7 +259,7 @@ void Round::Continue() {
   depth = 0;
 }
 
-bool Round::HasMore() const {
+bool Round::MayStillMerge() const {
   return Highest(board) > GameConstant::BrickMaxValue || FindMerges(board, m_LasetSelect);
 }
 

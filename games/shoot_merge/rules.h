@@ -81,7 +81,7 @@ class Round {
   bool IsAtRest() const { return isAtRest_; }
   float Room() const;  // between the lowest brick and the line
   bool IsLost() const { return Room() <= 0 || time < 0; }
-  bool HasMore() const;  // it was left before all had merged: the next shot sets that off
+  bool MayStillMerge() const;  // it was left before all had merged: the next shot goes on with that
   static int ScoreOf(int made) { return made > GameConstant::BrickMaxValue ? MaxValueScore : made; }
 
  private:

@@ -113,7 +113,7 @@ void GamePlayManager::Introduced() {
 
 void GamePlayManager::WaitForShot() {
   // The player left a lost game while a second chance was being paid for.
-  if (IsStill() && round_.IsLost() && !round_.HasMore()) return onLost();
+  if (IsStill() && round_.IsLost() && !round_.MayStillMerge()) return onLost();
   startsWaiting_ = true;
   if (IsStill()) Wait();
   else ChangeState(GameState::Tween);
