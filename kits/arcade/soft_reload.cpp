@@ -16,6 +16,7 @@ void FadeFromHere() {
   sheet->SetAnchors({{0, 0}, {1, 1}, {0.5f, 0.5f}, {}});
   Ref<Image> image = sheet->Add<Image>();
   image->sprite = App::Current().screen->Capture().ToSprite();
+  // A group fades on behind an ad, as an image would not.
   Tween::FadeTo(sheet->Add<Group>(), 0, kSeconds)->InRealTime()->Then([last] { last->Destroy(); });
 }
 
