@@ -102,7 +102,7 @@ void HelpLine::OnLateFrame() {
 void AvailableBallsText::OnLateFrame() {
   const ShootHandler& volley = *ShootHandler::instance;
   const bool isEmpty = !IsFieldQuiet() && (!volley.isShooting || volley.ballsToShoot == 0);
-  Get<Text>()->text = Join("x", volley.isShooting ? volley.ballsToShoot : volley.ammos);
+  Get<Text>()->text = Join("x", isEmpty ? 0 : volley.isShooting ? volley.ballsToShoot : volley.ammos);
   const Rect& field = GameBounds::instance->Inside();
   Vec3 place = object->Position();
   place.x = std::clamp(object->Parent()->Position().x, field.Min().x + halfWidth, field.Max().x - halfWidth);

@@ -78,11 +78,14 @@ TEST_F(Player, ABonusServesTheVolleyThatTakesIt) {
   Lay({{BonusOf(Type::kCoin, 0)}, {BonusOf(Type::kPlus, 0)}}, 0);
   Shoot(0);
   int most = 0;
+  std::string leftToShoot;
   play.RunUntil([&] {
     most = std::max(most, BallsInFlight());
+    if (BallsInFlight() > 0) leftToShoot = play.Find("Character/Count")->Get<Text>()->text;
     return BallsInFlight() == 0;
   });
   EXPECT_EQ(most, 4) << "the ball that was won flies at once";
+  EXPECT_EQ(leftToShoot, "x0") << "until the volley is back";
   EXPECT_EQ(ShootHandler::instance->ammos, 4);
   EXPECT_EQ(ScoreHandler::instance->SpecialPoints(), 1);
   GameManager::instance->RestartGame();
