@@ -28,6 +28,7 @@ void ContinuePanel::Open(Action callBack, float dealy) {
   m_ContinueCoinText->text = Join(price);
   pay->interactable = Saved()->Money() >= price;
   m_NumberText->object->SetActive(true);
+  words->text = Label(Saved()->GameMode() == kLevelMode ? "CONTINUELEVEL" : "CONTINUEWORDS");
   Tween::StopAll(m_TimerImage);
   m_TimerImage->SetLocalPosition({-kWave, 0});
   Tween::MoveLocalX(m_TimerImage, kWave, kWaveSeconds)->With(Ease::kLinear);
@@ -105,7 +106,7 @@ void ContinuePanel::continueAnim(Action then) {
 
 REGISTER(WhyText);
 REGISTER(ContinuePanel, m_ContinueWatch, m_ContinueCoin, m_TimerImage, m_ReturnTimeImage, m_heart1, m_heart2,
-         m_ContinueCoinText, m_NumberText, pay, m_WaitTime, m_ReturnTime, OnclickContinue,
+         m_ContinueCoinText, m_NumberText, words, pay, m_WaitTime, m_ReturnTime, OnclickContinue,
          OnclickContinueCoin, OnclickNoThanks);
 
 }  // namespace merge2048

@@ -16,6 +16,7 @@ class ContinuePanel : public GameShow {
   static constexpr float BottumPosY = -320;
   Ref<Object> m_ContinueWatch, m_ContinueCoin, m_TimerImage, m_ReturnTimeImage, m_heart1, m_heart2;
   Ref<Text> m_ContinueCoinText, m_NumberText;
+  Ref<Text> words;                         // say what the chance gives
   Ref<Button> pay;                         // looks unusable to whoever can't
   float m_WaitTime = 5, m_ReturnTime = 2;  // seconds; below the latter it warns
 

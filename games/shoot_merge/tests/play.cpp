@@ -266,6 +266,7 @@ TEST(ShootMerge, ALostGameHasTwoMoreChances) {
   play.Shot("shoot-merge/line-reached");
   play.Run(0.8s);
   play.Shot("shoot-merge/continue");
+  EXPECT_EQ(play.TextOf("Continue/Sheet/Words"), "The three upper rows stay.");
   play.Tap("Sheet/Coins/Pay");
   play.Run(5s);
   EXPECT_EQ(Game()->Values(), (Board{{{2, 4, 2}}}));
@@ -396,8 +397,10 @@ TEST(ShootMerge, ALevelIsLostWhenNoChanceIsLeft) {
     player.Shoot(4, 2);
     play.RunUntil([] { return Game()->IsTimeUp(); });
     play.Run(1.2s);
-    if (Game()->State() == GameState::ContinueWait) play.Tap("Sheet/Coins/Pay");
-    else EXPECT_TRUE(play.IsVisible("WinLose/Band/Lost"));
+    if (Game()->State() == GameState::ContinueWait) {
+      EXPECT_EQ(play.TextOf("Continue/Sheet/Words"), "The three upper rows stay.\nYou get another minute.");
+      play.Tap("Sheet/Coins/Pay");
+    } else EXPECT_TRUE(play.IsVisible("WinLose/Band/Lost"));
     play.Run(5s);
     EXPECT_EQ(Saved()->Money(), coins);
   }
