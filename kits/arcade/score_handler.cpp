@@ -63,7 +63,8 @@ void ScoreHandler::Reset() {
 
 void ScoreHandler::PayForBestScore(int part) {
   if (score_ < HighScore()) return;
-  earnedStars_ += score_ / part;
+  // A game that runs alone has no hub that keeps them.
+  if (framework::hub->onUnlockCurrency.HasHandlers()) earnedStars_ += score_ / part;
   framework::KivoraEvents::AddCurrencyToUnlockGames(score_ / part);
 }
 

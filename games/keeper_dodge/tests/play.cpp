@@ -62,9 +62,19 @@ TEST_F(Player, IsPaidForABestScore) {
     GameEventsCollection::instance->Death();
     EXPECT_EQ(paid, one.pays) << one.score;
     play.Run(2s);
+    EXPECT_EQ(play.IsVisible("GameOver/Sheet/Earned"), one.pays > 0) << one.score;
     play.Tap("GameOver/Sheet/Menu");
     play.Run(0.5s);
   }
+}
+
+TEST_F(Player, IsPromisedNoStarsWithoutAHubThatKeepsThem) {
+  StartQuietly();
+  GameEventsCollection::instance->IncreaseScore(24);
+  GameEventsCollection::instance->Death();
+  play.Run(2s);
+  EXPECT_TRUE(play.IsVisible("GameOver/Sheet/Menu"));
+  EXPECT_FALSE(play.IsVisible("GameOver/Sheet/Earned"));
 }
 
 TEST_F(Player, LosesNothingByLeaving) {
