@@ -22,7 +22,9 @@ void TutorialManager::Undo() {
 }
 
 Routine TutorialManager::TutorialRoutine() {
-  PendryGameManager::instance->RemoveBomb();  // it is back when the run goes on
+  Ref<PendryGameManager> run = PendryGameManager::instance;
+  run->RemoveBomb();  // it is back when the run goes on
+  run->isPutOff = !run->HasToResumeGameState();
   ShowTutorialMessage(0);
   co_await AskFor(0);
   co_await Tell(1);

@@ -343,6 +343,20 @@ TEST_F(ColourMerge, TheLessonLeadsToTwoMerges) {
   EXPECT_EQ(PlayerPrefsManager::GetInt("midgame_rew"), 2) << "but counts among all merges";
 }
 
+TEST_F(ColourMerge, ALessonBeforeTheFirstMoveIsNoGameOfItsOwn) {
+  for (int games : {1, 2}) {
+    game.Tap("Menu/Play");
+    game.Run(0.5s);
+    TutorialManager::instance->ShowTutorial();
+    game.Run(0.5s);
+    game.Tap("Screen/Skip");
+    game.Run(0.5s);
+    EXPECT_EQ(ScoreHandler::instance->NumberOfGames(), games);
+    PendryGameManager::instance->GoHome();
+    game.Run(1s);
+  }
+}
+
 TEST_F(ColourMerge, ALessonMayLetThePlayerGoBackToASavedRun) {
   Start({"1"}, Pieces("2", "3", "4"));
   Lay(0, {5, 5});
