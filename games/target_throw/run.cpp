@@ -148,6 +148,7 @@ void GamePlayManager::showGameOverPopup() {
   gameOverBest->SetActive(!isBest);
   gameOverNewBest->SetActive(isBest);
   gameOverView->Open();
+  PassFirstTaps(gameOverView->Get<Group>());  // the next throw may be under way already
   CUtils::ShowInterstitialAd();
 }
 

@@ -112,8 +112,10 @@ TEST_F(Thrower, GoesOnTwiceForAVideo) {
     EXPECT_EQ(Game().totalSpawnKnife, spawned) << "the lost knife is back";
   }
   Lose();
-  play.Run(1s);
-  EXPECT_EQ(play.TextOf("GameOver/Sheet/Score"), "1");
+  play.Run(0.8s);
+  play.Tap("GameOver/Sheet/Again");
+  play.Run(0.7s);
+  EXPECT_EQ(play.TextOf("GameOver/Sheet/Score"), "1") << "a tap that comes so soon was a throw";
   EXPECT_EQ(play.TextOf("GameOver/Sheet/Stage"), "STAGE 1");
   EXPECT_FALSE(play.IsVisible("GameOver/Sheet/NewBest")) << "in the first run everything is a best";
   play.Shot("target_throw-over");
@@ -162,7 +164,7 @@ TEST_F(Thrower, SeesEachOfferCountFromTenToZero) {
       if (seen.empty() || seen.back() != now) seen.push_back(now);
     }
     EXPECT_EQ(seen, all);
-    play.Run(0.5s);
+    play.Run(0.7s);
     play.Tap("GameOver/Sheet/Again");
     play.Run(1s);
   }
