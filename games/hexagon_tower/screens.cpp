@@ -21,6 +21,8 @@ void Screens::Follow(BrickManager::GameStatus status) {
     help->SetActive(!BrickManager::instance->IsNewBest());
   }
   startPanel->Show(status == StartGame);
+  const bool isUnasked = status == StartGame && playPanel->IsActiveSelf();  // the hexagon fell
+  if (isUnasked) PassFirstTaps(startPanel->Get<Group>());  // whoever taps fast still means the bricks
   pausePanel->Show(status == PauseGame);
   playPanel->SetActive(status == PlayGame);
   if (status == PlayGame) return CUtils::CloseBannerAd();

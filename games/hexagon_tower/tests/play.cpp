@@ -147,8 +147,11 @@ TEST_F(HexagonTower, GivesOneMoreChanceInEachRun) {
     play.Run(5s);
     EXPECT_TRUE(Game().IsPlaying()) << "and stands there without being helped";
 
-    PushOff(-4.6f);
-    EXPECT_EQ(Game().currStatus, StartGame) << "no second offer";
+    Game().player->object->SetPosition({-4.6f, Place().y});
+    play.Run(0.3s);
+    play.Tap("Start/Sheet/Play");
+    play.Run(0.7s);
+    EXPECT_EQ(Game().currStatus, StartGame) << "no second offer, and a tap so soon was for a brick";
     const Ref<Brick> fallen = Bricks()[0];
     fallen->object->SetPosition({8, Place().y - 21});
     play.Frames(2);
