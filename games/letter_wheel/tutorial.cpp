@@ -42,7 +42,7 @@ Routine SpellingHand::Spell(std::vector<Ref<Object>> letters) {
 }
 
 // Letters and line look as they will under the player's finger.
-void SpellingHand::OnFrame() {
+void SpellingHand::OnLateFrame() {
   const Ref<LineDrawer> drawer = LineDrawer::instance;
   if (from_) object->SetPosition(Mix(from_->Position(), to_->Position(), way_));
   if (Touches().WentDown()) {

@@ -9,7 +9,7 @@ namespace words {
 class SpellingHand : public Component {
  public:
   void Show(const std::string& word);  // in capitals
-  void OnFrame() override;
+  void OnLateFrame() override;
 
  private:
   Routine Spell(std::vector<Ref<Object>> letters);

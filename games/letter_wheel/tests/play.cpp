@@ -110,16 +110,21 @@ TEST_F(LetterWheel, LeadsFromTheHomeScreenToASolvedLevelAndOn) {
   play.Tap("Level 0");
   play.Run(1.2s);
   play.Shot("letters-lesson");
-  play.Tap("Sheet/Close");
-  play.Run(1.9s);
-  play.Shot("letters-first");
   const std::string& first = Region().lines.front().answer;
+  const Ref<Object> hand = play.Find("Screen/Hand");
+  const auto expectHandAt = [&](char wanted, const char* why) {
+    for (const Ref<WheelLetter>& letter : Pan::instance->letterTexts) {
+      const bool isThere = Distance(letter->object->Position(), hand->Position()) < 0.3f;
+      EXPECT_EQ(isThere, letter->text->text[0] == wanted) << why;
+    }
+  };
+  play.Tap("Sheet/Close");
+  play.RunUntil([&] { return hand->Get<Drawable>()->color.a > 0; });
+  expectHandAt(first.front(), "it appears where the word begins");
+  play.Run(1.6s);
+  play.Shot("letters-first");
   EXPECT_EQ(TextPreview::instance->GetText(), first) << "the wheel answers to the hand of the lesson";
-  const Vec3 hand = play.Find("Screen/Hand")->Position();
-  for (const Ref<WheelLetter>& letter : Pan::instance->letterTexts) {
-    const bool isLast = letter->text->text[0] == first.back();
-    EXPECT_EQ(Distance(letter->object->Position(), hand) < 0.3f, isLast) << "the whole word is shown";
-  }
+  expectHandAt(first.back(), "the whole word is shown");
   Swipe(first);
   CUtils::LoadScene(SceneNumber::kPlay);
   play.Run(1.2s);
