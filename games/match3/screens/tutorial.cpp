@@ -77,6 +77,7 @@ void HelpPopup::Show(const HelpStep& step, const HelpStep* next) {
   constexpr float kBelowButton = 30;  // canvas units; words need none
   const bool hasNext = next && next->cue == HelpCue::kNext;
   step_ = step;
+  since_ = Time().now;
   text->text = step.text;
   nextButton->SetActive(hasNext);
   if (hasNext) card->SetSize(card->Size() + Vec2{0, kBelowButton});
@@ -148,7 +149,7 @@ void HelpPopup::OnFrame() {
   card->SetAnchoredPosition({std::clamp(words.x, -aside, aside), words.y});
 
   // The hand draws the swap, or taps.
-  const float part = float(std::fmod(Time().now, kLoop) / kLoop);
+  const float part = float(std::fmod(Time().now - since_, kLoop) / kLoop);
   const Vec2 dip{0, -24 * std::abs(std::sin(2 * kPi * part))};
   Vec2 at = bright->Center() + dip;
   if (!step_.swap.empty()) {

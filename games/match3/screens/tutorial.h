@@ -76,6 +76,7 @@ class HelpPopup : public Component {
   Rect PlaceOf(const std::vector<Cell>& corners) const;
   void PointAtBoth(Vec2 first, Vec2 dip);
   HelpStep step_;
+  double since_ = 0;
   Ref<Object> target_;
 };
 

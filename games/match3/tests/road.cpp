@@ -110,12 +110,14 @@ TEST_F(Road, FirstStepsLeadThroughTheirLevels) {
   for (const HelpStep& step : help()->steps) EXPECT_GE(seen[step.level], step.step) << step.level;
 }
 
-TEST_F(Road, ABannerIsNoDarkerBetweenTwoStepsOfALesson) {
+TEST_F(Road, TheNextStepOfALessonDarkensNoBannerAndBeginsItsPull) {
   Open(1);
   play.Tap("Sheet/Play");
   play.Run(3.5s);
   ASSERT_TRUE(Help::instance->ShowNext(HelpCue::kNext));
   EXPECT_EQ(Scrim::AllShown().size(), 1);
+  const Vec3 hand = play.Find("Level 1 Step 2/Hand")->Position();
+  EXPECT_LT(Distance(hand.xy(), play.Get<Board>()->NodeLocalPosition(0, 5).xy()), 0.01f);
 }
 
 TEST_F(Road, TheLessonOfTheMapWaitsForTheLatestLevel) {
