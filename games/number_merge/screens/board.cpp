@@ -39,8 +39,8 @@ void UIGameRun::OnCreate() {
   tokenText = Part<Text>("Anchors_UpRight/Diamond/Text_Num");
   freeTimeText = Part<Text>("Anchors_UpRight/Button_FreeDiamond/Text_Time");
   diamondIcon = Part("Anchors_UpRight/Diamond/Static_Image_Diamond");
-  MergeFrame = Part("Anchors_Center/MergeFrame");
-  GainFrame = Part("Anchors_Center/GainFrame");
+  MergeFrame = Part("Anchors_Center/Seen/MergeFrame");
+  GainFrame = Part("Anchors_Center/Seen/GainFrame");
   CardFrame = Part("Anchors_Center/CardFrame");
   MergeEffectFrame = Part("Anchors_Center/MergeEffectFrame");
   glow = Part<ChainGlow>("Anchors_Center/Glow");

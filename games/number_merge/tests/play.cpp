@@ -96,6 +96,15 @@ TEST_F(NumberMerge, TheFirstRoundTeachesTheGameAndIsThereAgainLater) {
   EXPECT_TRUE(IsShownAsItIs());
 }
 
+TEST_F(NumberMerge, BlocksThatWaitToFallAreNotSeenWhileTheBoardComes) {
+  play.Run(0.4s);
+  play.Tap("Button_Start");
+  for (int frame = 0; frame < 12; ++frame, play.Frames(1)) {
+    const Color above = play.Look().At(72, 40);
+    ASSERT_NEAR(above.r, above.b, 0.06f) << frame;
+  }
+}
+
 TEST_F(NumberMerge, AnEmptyTrayOffersTwoRevivesAndThenEndsTheRound) {
   StartWith(RoundOf(kQuiet, {1}));
   Drop({2, 2});
