@@ -54,17 +54,21 @@ void ScreenFader::Fade(const char* trigger, Wait wait, std::function<void()> onC
   });
 }
 void ScreenFader::FadeOut(std::function<void()> onComplete) {
+  least_ = IsCovering() ? image->color.a : 0;
   image->SetEnabled(true);
   image->takesTouches = true;
   Fade("fade_out", Seconds(DURATION), std::move(onComplete));
 }
 void ScreenFader::FadeIn(std::function<void()> onComplete) {
+  least_ = 0;
   image->takesTouches = false;  // what is seen can be touched; it may open a window that halts the game
   Fade("fade_in", RealSeconds(DURATION), [this, onComplete] {
     image->SetEnabled(false);
     if (onComplete) onComplete();
   });
 }
+
+void ScreenFader::OnLateFrame() { image->color.a = std::max(image->color.a, least_); }
 
 void ScreenFader::GotoScene(const std::string& sceneName) {
   FadeOut([sceneName] { Stage().Load(sceneName); });

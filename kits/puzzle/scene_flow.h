@@ -51,6 +51,7 @@ class ScreenFader : public framework::OneOfScene<ScreenFader> {
   void GotoScene(const std::string& sceneName);
   bool IsCovering() const { return image->IsEnabled(); }
   bool OnBackKey() override { return IsCovering(); }  // nothing behind it takes the key
+  void OnLateFrame() override;
 
  protected:
   void OnRegistered() override;
@@ -59,6 +60,7 @@ class ScreenFader : public framework::OneOfScene<ScreenFader> {
   void Fade(const char* trigger, Wait wait, std::function<void()> onComplete);
   void Uncover();
   Ref<Task> fading_;
+  float least_ = 0;  // a fade that begins in the midst of the last one goes on from there
 };
 
 // Base of what leads one scene. Whoever overrides OnCreate, OnStart or OnPause calls the base first.

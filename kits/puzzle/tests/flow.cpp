@@ -45,6 +45,17 @@ TEST(Scenes, FollowEachOtherBehindTheFader) {
   EXPECT_EQ(App::Current().audio->PlayedCount("sounds/calm"), 1) << "the same track plays on";
 }
 
+TEST(Scenes, ATapOnOneThatIsStillFadingInMakesNoFlash) {
+  Play play("puzzle");
+  CUtils::LoadScene("Levels", true);
+  play.Run(0.45s);
+  const float before = ScreenFader::instance->image->color.a;
+  ASSERT_GT(before, 0.5f);
+  CUtils::LoadScene("Home", true);
+  play.Frames(2);
+  EXPECT_GE(ScreenFader::instance->image->color.a, before);
+}
+
 TEST(Scenes, AnUnknownOneLeavesTheScreenBright) {
   Play play("puzzle");
   play.ExpectError("Nowhere");
