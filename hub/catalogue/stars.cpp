@@ -29,7 +29,10 @@ void StarsNotification::Show(int stars) {
   if (Ref<GameEntry> game = Loader::instance->loadedGameEntry) icon->sprite = game->icon;
   icon->object->SetActive(bool(icon->sprite));
   object->SetActive(true);
-  if (!menuPlace || !menuPlace->IsActive()) object->Get<Animator>()->Play("InGame");
+  if (!menuPlace || !menuPlace->IsActive()) {
+    object->Get<Animator>()->Play("InGame");
+    inMenu_ = 0;
+  }
   Run(HideLater());
 }
 
@@ -39,12 +42,15 @@ Routine StarsNotification::HideLater() {
   object->SetActive(false);
 }
 
+// Whoever opens the next game at once sees it glide there.
 void StarsNotification::OnFrame() {
-  constexpr float kMenuScale = 0.8f, kGameScale = 0.65f;
+  constexpr float kMenuScale = 0.8f, kGameScale = 0.65f, kGlide = 0.25f;
   const bool isInMenu = menuPlace && menuPlace->IsActive();
-  object->SetLocalScale(isInMenu ? kMenuScale : kGameScale);
-  if (isInMenu) object->SetPosition(menuPlace->Position());
-  else object->SetAnchoredPosition({158, -138});  // beside the score, not on it
+  inMenu_ = isInMenu ? 1 : MoveTowards(inMenu_, 0, Time().realStep / kGlide);
+  const float part = Eased(Ease::kInOutQuad, inMenu_);
+  object->SetLocalScale(Mix(kGameScale, kMenuScale, part));
+  object->SetAnchoredPosition({158, -138});  // beside the score, not on it
+  if (part > 0) object->SetPosition(Mix(object->Position(), menuPlace->Position(), part));
 }
 
 REGISTER(StarsBadge, descriptionBubble, ShowDescription, HideDescription);

@@ -200,6 +200,25 @@ TEST(Catalogue, PointsAtAnUnlockedGameInstead) {
   EXPECT_FALSE(menu.menu().isHand());
 }
 
+TEST(Catalogue, WhatAGameHasPaidGlidesIntoTheNextOne) {
+  Menu menu;
+  menu.Open("bell");
+  framework::KivoraEvents::AddCurrencyToUnlockGames(5);
+  menu.Leave();
+  const Ref<Object> earned = menu.Find("Above/Earned");
+  const Vec3 inMenu = earned->Position();
+  Vec3 last = inMenu;
+  float longest = 0;
+  menu.host().LoadGame(menu.Tile("bell")->entry, true);
+  for (int frame = 0; frame < 90; ++frame) {
+    menu.Frames(1);
+    longest = std::max(longest, Distance(earned->Position(), last));
+    last = earned->Position();
+  }
+  EXPECT_TRUE(menu.host().isPlayingGame() && earned->IsActive());
+  EXPECT_LT(longest, Distance(inMenu, last) / 4);
+}
+
 TEST(Catalogue, AnOfferCanBeRefusedAlsoInAWindowThatIsNoDialog) {
   Menu menu;
   GameUnlockedWindow& window = *menu.menu().gameUnlockedWindow;
