@@ -29,10 +29,8 @@ void StarsNotification::Show(int stars) {
   if (Ref<GameEntry> game = Loader::instance->loadedGameEntry) icon->sprite = game->icon;
   icon->object->SetActive(bool(icon->sprite));
   object->SetActive(true);
-  if (!menuPlace || !menuPlace->IsActive()) {
-    object->Get<Animator>()->Play("InGame");
-    inMenu_ = 0;
-  }
+  inMenu_ = IsMenuSeen();
+  if (!IsMenuSeen()) object->Get<Animator>()->Play("InGame");
   Run(HideLater());
 }
 
@@ -42,11 +40,10 @@ Routine StarsNotification::HideLater() {
   object->SetActive(false);
 }
 
-// Whoever opens the next game at once sees it glide there.
+// It glides along with a player who goes on at once, to the menu or to the next game.
 void StarsNotification::OnFrame() {
   constexpr float kMenuScale = 0.8f, kGameScale = 0.65f, kGlide = 0.25f;
-  const bool isInMenu = menuPlace && menuPlace->IsActive();
-  inMenu_ = isInMenu ? 1 : MoveTowards(inMenu_, 0, Time().realStep / kGlide);
+  inMenu_ = MoveTowards(inMenu_, IsMenuSeen(), Time().realStep / kGlide);
   const float part = Eased(Ease::kInOutQuad, inMenu_);
   object->SetLocalScale(Mix(kGameScale, kMenuScale, part));
   object->SetAnchoredPosition({158, -138});  // beside the score, not on it

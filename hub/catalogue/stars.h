@@ -40,6 +40,7 @@ class StarsNotification : public Component {
 
  private:
   Routine HideLater();
+  bool IsMenuSeen() const { return menuPlace && menuPlace->IsActive(); }
   float inMenu_ = 0;  // how much: 0 in a game, 1 in the menu
 };
 

@@ -200,23 +200,28 @@ TEST(Catalogue, PointsAtAnUnlockedGameInstead) {
   EXPECT_FALSE(menu.menu().isHand());
 }
 
-TEST(Catalogue, WhatAGameHasPaidGlidesIntoTheNextOne) {
+TEST(Catalogue, WhatAGameHasPaidGlidesToTheMenuAndIntoTheNextGame) {
   Menu menu;
   menu.Open("bell");
   framework::KivoraEvents::AddCurrencyToUnlockGames(5);
-  menu.Leave();
+  menu.Run(0.5s);
   const Ref<Object> earned = menu.Find("Above/Earned");
-  const Vec3 inMenu = earned->Position();
-  Vec3 last = inMenu;
-  float longest = 0;
+  const Vec3 inGame = earned->Position();
+  float longest = 0, farthest = 0;
+  const auto watch = [&] {
+    for (int frame = 0; frame < 70; ++frame) {
+      const Vec3 last = earned->Position();
+      menu.Frames(1);
+      longest = std::max(longest, Distance(earned->Position(), last));
+      farthest = std::max(farthest, Distance(earned->Position(), inGame));
+    }
+  };
+  menu.Key(Key::kEscape);
+  watch();
   menu.host().LoadGame(menu.Tile("bell")->entry, true);
-  for (int frame = 0; frame < 90; ++frame) {
-    menu.Frames(1);
-    longest = std::max(longest, Distance(earned->Position(), last));
-    last = earned->Position();
-  }
-  EXPECT_TRUE(menu.host().isPlayingGame() && earned->IsActive());
-  EXPECT_LT(longest, Distance(inMenu, last) / 4);
+  watch();
+  EXPECT_TRUE(earned->IsActive() && earned->Position() == inGame);
+  EXPECT_LT(longest, farthest / 4);
 }
 
 TEST(Catalogue, AnOfferCanBeRefusedAlsoInAWindowThatIsNoDialog) {
