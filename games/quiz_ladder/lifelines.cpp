@@ -63,7 +63,10 @@ void HintController::OnCreate() {
   Latest::OnCreate();
   Hint::OnUseHint->Add(this, &HintController::Use);
   AnswerItem::OnAnswerItemClicked->Add(this, [this](bool) { HidePanels(); });
-  Level::onQuestionChanged->Add(this, [this](const QuestionItem&) { HidePanels(); });
+  Level::onQuestionChanged->Add(this, [this](const QuestionItem&) {
+    HidePanels();
+    Tween::FinishAll(question);  // a new one stands in its place
+  });
   GameplayController::instance->onGameReset.Add(this, &HintController::HidePanels);
 }
 
@@ -81,20 +84,25 @@ void HintController::Use(HintType type) {
   }
 }
 
-// The question makes room for what stands below it.
+// The question glides up and makes room for what stands below it, or back.
+void HintController::LeaveRoom(float part) {
+  constexpr float kSeconds = 0.15f;
+  Tween::StopAll(question);
+  Tween::Value(question, question->GetAnchors().min.y, part, kSeconds, [moved = question](float now) {
+    Anchors anchors = moved->GetAnchors();
+    anchors.min.y = now;
+    moved->SetAnchors(anchors);
+  });
+}
+
 void HintController::ShowPanel(const Ref<Object>& panel) {
-  constexpr float kRoom = 0.46f;  // of the card
   container->SetActive(true);
   panel->SetActive(true);
-  Anchors anchors = question->GetAnchors();
-  anchors.min.y = kRoom;
-  question->SetAnchors(anchors);
+  LeaveRoom(0.46f);  // of the card
 }
 
 void HintController::HidePanels() {
-  Anchors anchors = question->GetAnchors();
-  anchors.min.y = 0;
-  question->SetAnchors(anchors);
+  LeaveRoom(0);
   container->SetActive(false);
   AudienceContainer->SetActive(false);
   ZelmoriContainer->SetActive(false);

@@ -44,6 +44,7 @@ class HintController : public Latest<HintController> {
   void RemoveTwoWrong();
   void AskExpert();
   void AskAudience();
+  void LeaveRoom(float part);
   void ShowPanel(const Ref<Object>& panel);
   void HidePanels();
 };

@@ -163,8 +163,12 @@ TEST_F(QuizLadder, AVideoThatIsNotWatchedEndsTheGame) {
 
 TEST_F(QuizLadder, EachLifelineHelpsOnce) {
   Start();
+  const auto height = [&] { return play.ScreenPlace("Rows/Question").y; };
+  const float before = height();
   play.Tap("Audience/Key");
+  const float soon = height();
   play.Run(0.5s);
+  EXPECT_LT(soon - before, (height() - before) * 0.8f) << "the question glides out of the way";
   play.Shot("quiz-audience");
   ASSERT_EQ(play.Find("Help/Audience")->ChildCount(), 4);
   for (const Ref<Object>& bar : play.Find("Help/Audience")->Children()) {
@@ -183,11 +187,11 @@ TEST_F(QuizLadder, EachLifelineHelpsOnce) {
   for (const Ref<AnswerItem>& item : Ui()->GetAnswerItems()) left += item->IsOnBoard();
   EXPECT_EQ(left, 2);
   EXPECT_TRUE(Item(true)->IsOnBoard());
-  const std::string before = play.TextOf("Rows/Question");
+  const std::string first = play.TextOf("Rows/Question");
   play.Tap("Another/Key");
   play.Run(0.6s);
   const std::string after = play.TextOf("Rows/Question");
-  EXPECT_NE(after, before);
+  EXPECT_NE(after, first);
   play.Tap("Another/Key");
   play.Run(0.6s);
   EXPECT_EQ(play.TextOf("Rows/Question"), after);
