@@ -70,7 +70,11 @@ void UIController::FollowTheHost() {
     gameEntryPanelsContainer->object->SetActive(true);  // it shines through while the game ends
     // After a failed launch, or on the way to another game, the menu is back in a moment: a veil would only
     // flicker.
-    backToMainMenuLoadingPanel->SetActive(host.isPlayingGame() && !host.isSwitching());
+    const Ref<Group> veil = backToMainMenuLoadingPanel->Get<Group>();
+    Tween::StopAll(veil);
+    veil->alpha = 1;
+    veil->takesTouches = true;
+    veil->object->SetActive(host.isPlayingGame() && !host.isSwitching());
   });
   AdUnit::OnAdsTypeShowed->Add(this, [this](AdUnitType type) {
     // When an ad on the way back has closed, too, the menu is there in a moment.
@@ -80,7 +84,9 @@ void UIController::FollowTheHost() {
     kivoraMainMenu->SetActive(true);
     gameEntryPanelsContainer->object->SetActive(true);
     loadingPanel->SetActive(false);
-    backToMainMenuLoadingPanel->SetActive(false);
+    const Ref<Group> veil = backToMainMenuLoadingPanel->Get<Group>();
+    veil->takesTouches = false;
+    Tween::FadeTo(veil, 0, kFadeSeconds)->InRealTime()->Then([veil] { veil->object->SetActive(false); });
     UpdatePanels();
   });
   host.BalanceToUnlockGamesChanged.Add(this, &UIController::UpdateBalanceToUnlockGamesText);

@@ -79,7 +79,10 @@ TEST(Catalogue, LeadsToAGameAndBackAndShowsTheNewBest) {
   menu.Shot("hub/leaving-2");
   menu.Run(0.4s);
   menu.Shot("hub/leaving-3");
+  menu.RunUntil([&] { return !menu.host().isReturning(); }, 5s);
+  EXPECT_TRUE(menu.IsVisible("Main/Returning")) << "its veil fades";
   menu.WaitForTiles();
+  EXPECT_FALSE(menu.IsVisible("Main/Returning"));
   EXPECT_EQ(menu.Tile("bell")->recordText->text, "Rung 12");
 
   // The second time it first asks for more.
