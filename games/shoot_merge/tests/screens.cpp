@@ -358,6 +358,8 @@ TEST(Ads, WhoeverWantsAVideoWaitsForIt) {
   play.Tap("Menu/Buttons/Watch");
   play.Run(0.6s);
   play.Shot("shoot-merge/waiting");
+  const Ref<Object> sheet = play.Find("Watch/Sheet");
+  const Vec2 size = sheet->Size();
   for (int tap = 0; tap < 2; ++tap) {
     play.Tap("Watch/Sheet/Watch");
     play.Run(0.5s);
@@ -368,6 +370,7 @@ TEST(Ads, WhoeverWantsAVideoWaitsForIt) {
   play.Run(10s);
   EXPECT_EQ(Saved()->Money(), 2 * GameManager::WatchVideoMoney) << "once";
   EXPECT_FALSE(play.IsVisible("Watch/Sheet"));
+  EXPECT_EQ(sheet->Size(), size) << "the key that closes it has come without moving anything";
 }
 
 TEST(Ads, KeepTheirDistance) {
