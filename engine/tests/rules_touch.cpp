@@ -287,12 +287,14 @@ TEST_F(RulesOfTouch, ListsScrollWithinTheirEndsAndLetButtonsBeTapped) {
   heart.app.input->Wheel({0, -100});
   heart.Frames(40);
   EXPECT_NEAR(list->Normalized().y, 0, 0.01f) << "and takes over from a glide";
-  Press({});
-  Move({}, {0, 90});
-  EXPECT_LT(content->AnchoredPosition().y, 200 + 60) << "beyond the end it resists";
-  Release();
-  heart.Frames(60);
-  EXPECT_NEAR(content->AnchoredPosition().y, 200, 1) << "and springs back";
+  for (int frames : {1, 10}) {
+    Press({});
+    Move({}, {0, 90}, frames);
+    EXPECT_LT(content->AnchoredPosition().y, 200 + 60) << "beyond the end it resists";
+    Release();
+    heart.Frames(60);
+    EXPECT_NEAR(content->AnchoredPosition().y, 200, 1) << "and springs back";
+  }
 }
 
 TEST_F(RulesOfTouch, PagesComeToRestOnOne) {

@@ -186,9 +186,8 @@ void ScrollView::OnDrag(const Touch& touch) {
   Rect slack = Slack();
   // Beyond an end the content follows only in part, or not at all.
   auto resisted = [&](float way, float low, float high) {
-    if (elasticity <= 0) return std::clamp(way, std::min(low, 0.0f), std::max(high, 0.0f));
-    bool isBeyond = (low > 0 && way < 0) || (high < 0 && way > 0);
-    return isBeyond ? way * 0.4f : way;
+    const float free = std::clamp(way, std::min(low, 0.0f), std::max(high, 0.0f));
+    return elasticity > 0 ? std::lerp(free, way, 0.4f) : free;
   };
   moved = {resisted(moved.x, slack.x, slack.x + slack.width),
            resisted(moved.y, slack.y, slack.y + slack.height)};
