@@ -404,6 +404,16 @@ TEST_F(RulesOfTouch, ADialogOrAnotherWindowEndsATouch) {
   }
 }
 
+TEST_F(RulesOfTouch, ADialogThatOpensAgainWhileItClosesStaysInSight) {
+  Ref<Popup> popup = Card("Popup", {}, {10, 10}, sheet)->Add<Popup>();
+  const Ref<Group> group = popup->object->Add<Group>();
+  popup->Close();
+  heart.Frames(2);
+  popup->Open();
+  heart.Frames(1);
+  EXPECT_GT(group->alpha, 0.8f);
+}
+
 TEST_F(RulesOfTouch, AKeyPressedAgainWithinAFrameIsHeld) {
   Input& input = *heart.app.input;
   input.KeyPressed(Key::kDown);

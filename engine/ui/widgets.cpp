@@ -53,9 +53,13 @@ void Popup::OnEnable() {
   }
 }
 
+// One that is just closing begins anew, but the screen behind it stays as dark as it is.
 void Popup::Open() {
+  const Ref<Group> group = Get<Group>();
+  const float seen = group && isClosing_ && object->IsActive() ? group->alpha : 0;
   if (isClosing_) object->SetActive(false);
   object->SetActive(true);
+  if (seen > 0) group->alpha = seen;
 }
 void Popup::Close() {
   if (isClosing_ || !object->IsActive()) return;

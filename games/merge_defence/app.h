@@ -69,7 +69,6 @@ class Panel : public Singleton<T>, public IDialog {
     if (isOpen_) return;
     ApplicationManager::InstanceAwake()->SetDialog(this);
     isOpen_ = true;
-    if (view->IsClosing()) view->object->SetActive(false);
     view->Open();
     OnOpen();
   }
