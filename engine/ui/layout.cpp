@@ -305,7 +305,7 @@ bool Pages::Catch() {
 void Pages::OnScroll(const Touch& touch) {
   wheeled_ -= touch.wheel.y - touch.wheel.x;
   if (std::abs(wheeled_) < 1) return;
-  Show(page_ + (wheeled_ > 0 ? 1 : -1), isFree);
+  Show(page_ + (wheeled_ > 0 ? 1 : -1));
   wheeled_ = 0;
 }
 void Pages::OnLateFrame() {

@@ -98,7 +98,7 @@ class ScrollView : public Component {
 class Pages : public ScrollView {
  public:
   float snapSeconds = 0.22f;
-  bool isFree = false;  // a flick may pass several pages, and the wheel turns them at once
+  bool isFree = false;  // a flick may pass several pages
   Event<int> onPage;
   int Page() const { return page_; }
   int Count() const;

@@ -325,6 +325,8 @@ TEST_F(Run, SellsSkinsForPoints) {
     game.Run(0.1s);
     EXPECT_EQ(game.TextOf("Shop/Name"), name);
   }
+  EXPECT_GT(std::abs(game.ScreenPlace("Round").x - game.ScreenPlace("Shop/Row").x), 5) << "it glides there";
+  game.Run(0.3s);
 
   game.DragAt({400, 500}, {240, 500});
   game.Run(1s);
