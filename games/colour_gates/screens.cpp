@@ -6,6 +6,7 @@
 #include "games/colour_gates/run.h"
 #include "games/colour_gates/saved.h"
 #include "games/colour_gates/sounds.h"
+#include "kits/arcade/screens.h"
 
 namespace zorvane {
 
@@ -76,7 +77,7 @@ void GUIManager::GoToShopScene() {
 
 void GUIManager::ShowAbout(bool isOpen) {
   if (canvasMenu) canvasMenu->Get<Canvas>()->SetEnabled(!isOpen);
-  if (canvasAbout) canvasAbout->SetActive(isOpen);
+  if (canvasAbout) ShowPage(canvasAbout, isOpen);
   if (circlePanel) circlePanel->SetActive(!isOpen);
   if (isOpen) PlayButtonSound();
 }
