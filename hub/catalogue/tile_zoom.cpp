@@ -48,8 +48,11 @@ void TileZoom::Move(Vec3 to, float scale, float alpha) {
   Tween::FadeTo(picture, alpha, seconds)->With(alpha > 0 ? Ease::kOutCubic : Ease::kInCubic)->InRealTime();
 }
 
+// Gently: the tile below may still lie under the veil of the way back.
 void TileZoom::HideLater() {
-  Tween::Pause(picture, seconds)->InRealTime()->Then([this] { picture->object->SetActive(false); });
+  Tween::FadeTo(picture, 0, seconds)->After(seconds)->InRealTime()->Then([this] {
+    picture->object->SetActive(false);
+  });
 }
 
 // A game that was not started by its tile comes out of the middle.
