@@ -4,10 +4,10 @@
 
 namespace cardefender {
 
-void MessageManager::Show(const Ref<Object>& shown, float seconds, Ref<Task>& waiting) {
-  shown->SetActive(true);
+void MessageManager::Show(const Ref<Popup>& shown, float seconds, Ref<Task>& waiting) {
+  shown->Open();
   if (waiting) waiting->Stop();
-  waiting = After(seconds, [shown] { shown->SetActive(false); });
+  waiting = After(seconds, [shown] { shown->Close(); });
 }
 
 void MessageManager::ShowMessage(const std::string& text) {
@@ -18,7 +18,7 @@ void MessageManager::ShowMessage(const std::string& text) {
 void MessageManager::ShowNotice(const std::string& text, const Ref<Sprite>& icon) {
   noticeText->text = text;
   noticeIcon->sprite = icon;
-  if (!notice->IsActiveSelf()) PlayAudioSound(SoundId::NoticeMissionCompleted);
+  if (!notice->object->IsActiveSelf()) PlayAudioSound(SoundId::NoticeMissionCompleted);
   Show(notice, 2, noticeTime_);
 }
 

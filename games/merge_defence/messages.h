@@ -7,7 +7,7 @@ namespace cardefender {
 
 class MessageManager : public Singleton<MessageManager> {
  public:
-  Ref<Object> toast, notice;
+  Ref<Popup> toast, notice;
   Ref<Text> toastText, noticeText, forceText;
   Ref<Image> noticeIcon;
   Ref<Popup> forceMessage;
@@ -26,7 +26,7 @@ class MessageManager : public Singleton<MessageManager> {
 
  private:
   void Answer(const std::function<void()>& answer);
-  void Show(const Ref<Object>& shown, float seconds, Ref<Task>& waiting);
+  void Show(const Ref<Popup>& shown, float seconds, Ref<Task>& waiting);
   Ref<Task> toastTime_, noticeTime_;
   std::function<void()> onCompleted_, onClose_;
 };

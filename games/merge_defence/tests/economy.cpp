@@ -314,6 +314,7 @@ TEST_F(Economy, AFullSpeedUpIsNotSold) {
   play.Tap("SpeedUp/Window/Sheet/Diamonds");
   EXPECT_TRUE(play.IsVisible("Messages/Toast"));
   play.Run(3s);
+  EXPECT_FALSE(play.IsVisible("Messages/Toast"));
   EXPECT_LT(player->TotalTimeSpeedUp.Left(), 475);
   EXPECT_EQ(player->Diamonds, 10);
   play.Run(7s);
