@@ -109,11 +109,13 @@ void ShopHandler::ReApplySkin() {
 }
 
 void ShopHandler::ShowNotEnoughCoins() {
-  constexpr float kSeconds = 2;
+  constexpr float kSeconds = 2, kFade = 0.2f;
   SoundsManager::instance->PlayRefusedAudio();
-  if (hint_) hint_->Stop();
+  const Ref<Group> group = notEnoughCoins->Get<Group>();
+  Tween::StopAll(group);
+  group->alpha = 1;
   notEnoughCoins->SetActive(true);
-  hint_ = After(kSeconds, [this] { notEnoughCoins->SetActive(false); });
+  Tween::FadeTo(group, 0, kFade)->After(kSeconds)->Then([this] { notEnoughCoins->SetActive(false); });
 }
 
 // The shop fades over the menu, which stays below it.

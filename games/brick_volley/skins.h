@@ -68,7 +68,6 @@ class ShopHandler : public Latest<ShopHandler> {
  private:
   void InitPlayerWithSkin(const SkinParameters& param);
   std::vector<Ref<Skin>> tiles_;
-  Ref<Task> hint_;
 };
 
 // Coins for a video.
