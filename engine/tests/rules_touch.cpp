@@ -508,6 +508,10 @@ TEST_F(RulesOfTouch, RowsAndGridsPlaceTheirActiveChildren) {
   b->Add<LayoutItem>()->share = 1;
   heart.Frames(1);
   EXPECT_NEAR(b->Size().x, 240, 0.01f) << "takes what is left";
+  hidden->SetActive(true);
+  heart.Frames(1);
+  EXPECT_NEAR(b->Size().x, 140, 0.01f) << "and makes room for one that comes";
+  hidden->SetActive(false);
   a->Add<LayoutItem>()->place = 1;
   heart.Frames(1);
   EXPECT_LT(b->Position().x, a->Position().x) << "the last one, wherever it stands among the children";

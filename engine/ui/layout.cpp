@@ -65,6 +65,8 @@ void LineLayout::Arrange() {
   Vec2 room = object->Size() - Vec2{padding.left + padding.right, padding.top + padding.bottom};
   float length = gap * float(std::max<int>(0, int(items.size()) - 1)), shares = 0;
   for (Item& item : items) {
+    // What it got before doesn't count, or it could only grow.
+    if (item.share > 0) along(item.size) = along(item.object->Get<LayoutItem>()->minSize);
     length += along(item.size);
     shares += item.share;
   }

@@ -47,7 +47,7 @@ class GridLayout : public Layout {
 class LayoutItem : public Component {
  public:
   Vec2 minSize;
-  float share = 0;  // of the length that is left over
+  float share = 0;  // of the length that is left over, beyond minSize
   int place = 0;    // 1: behind the others, also those that who uses a template adds
   bool ignoresLayout = false;
 };
