@@ -250,6 +250,16 @@ void ScrollView::OnLateFrame() {
 
 // --- Pages ---
 
+int PageWheel::Turn(float notches) {
+  constexpr double kInARow = 0.07, kLong = 0.4;  // seconds
+  const double now = Time().realNow, pause = now - std::exchange(heardAt_, now);
+  if (pause < kInARow && now - turnedAt_ < kLong) return 0;
+  turned_ += notches;
+  if (std::abs(turned_) < 1) return 0;
+  turnedAt_ = now;
+  return std::exchange(turned_, 0.0f) > 0 ? 1 : -1;
+}
+
 int Pages::Count() const {
   if (!content) return 0;
   return int(std::count_if(content->Children().begin(), content->Children().end(),

@@ -94,6 +94,17 @@ class ScrollView : public Component {
   Vec2 lastNormalized_;
 };
 
+// The wheel over pages that turn one by one: each notch turns one. So does a sweep on a touchpad, which sends
+// a dozen notches in a row; only a long one goes on turning.
+class PageWheel {
+ public:
+  int Turn(float notches);  // by so many pages: 1, -1 or none
+
+ private:
+  float turned_ = 0;                       // notches; touchpads send small parts of one
+  double heardAt_ = -10, turnedAt_ = -10;  // real time
+};
+
 // A scroll view that comes to rest on its pages (the content's children).
 class Pages : public ScrollView {
  public:

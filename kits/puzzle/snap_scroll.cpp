@@ -31,10 +31,8 @@ void SnapScrollRect::OnFrame() {
 }
 
 void SnapScrollRect::OnScroll(const Touch& touch) {
-  wheeled_ += horizontal ? touch.wheel.x - touch.wheel.y : touch.wheel.y;
-  if (std::abs(wheeled_) < 1) return;
-  MoveToPage(std::clamp(index_ + (wheeled_ > 0 ? 1 : -1), 0, screens - 1));
-  wheeled_ = 0;
+  const int turn = wheel_.Turn(horizontal ? touch.wheel.x - touch.wheel.y : touch.wheel.y);
+  if (turn != 0) MoveToPage(std::clamp(index_ + turn, 0, screens - 1));
 }
 
 bool SnapScrollRect::Catch() {

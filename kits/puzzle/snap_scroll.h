@@ -48,7 +48,7 @@ class SnapScrollRect : public ScrollView {
   int index_ = 0;
   bool isMoving_ = false;
   double dragBegin_ = 0;  // real time
-  float wheeled_ = 0;     // notches; touchpads send small parts of one
+  PageWheel wheel_;
   Ref<Task> choosing_;
 };
 

@@ -36,8 +36,7 @@ void CellObject::onclickUnlock() {
 // --- Pages ---
 
 void LevelPages::OnScroll(const Touch& touch) {
-  turned_ += touch.wheel.x - touch.wheel.y;
-  if (std::abs(turned_) >= 1) onNotch(std::exchange(turned_, 0.f) > 0 ? 1 : -1);
+  if (const int turn = wheel_.Turn(touch.wheel.x - touch.wheel.y); turn != 0) onNotch(turn);
 }
 
 void LevelSelectPanel::Init() {

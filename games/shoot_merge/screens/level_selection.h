@@ -27,7 +27,7 @@ class LevelPages : public ScrollView {
   void OnScroll(const Touch& touch) override;
 
  private:
-  float turned_ = 0;  // notches; a touchpad sends parts of them
+  PageWheel wheel_;
 };
 
 class LevelSelectPanel : public GameShow {

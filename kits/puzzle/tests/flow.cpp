@@ -259,6 +259,9 @@ TEST(Pages, ComeToRest) {
     play.Run(1s);
     EXPECT_NEAR(scroll->Normalized().x, page / 4.0f, 1e-3) << "a whole notch turns a page";
   }
+  for (int notch = 0; notch < 12; ++notch) play.Wheel(1, "Screen/Pages");
+  play.Run(1s);
+  EXPECT_EQ(pages->Page(), 2) << "and so does a sweep on a touchpad";
 
   int taps = 0;
   pages->content->Add<Image>();
