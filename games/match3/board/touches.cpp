@@ -39,6 +39,7 @@ Item* Board::ItemAt(Vec2 world) const {
 void Board::Drag() {
   if (touchedItem_->node != touchedNode_ || touchedItem_->destroying) return LetGo();
   if (swapDirection_ == Vec2{}) {
+    if (Touches().Pointer().isCancelled) return LetGo();
     const Vec2 way = Touches().Pointer().World().xy() - mousePostion_;
     if (Touches().IsDrag()) {
       if (std::abs(way.x) > std::abs(way.y)) swapDirection_.x = way.x > 0 ? 1 : -1;

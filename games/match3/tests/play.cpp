@@ -271,6 +271,17 @@ TEST(Turns, PraiseTakesNothingOutOfTheHandAndLeavesTheBackKey) {
   EXPECT_EQ(board->state, GAME_STATE::OPENING_POPUP) << "it halts the level";
 }
 
+TEST(Turns, NothingIsSwappedByAHandThatCameBackFromAnotherWindow) {
+  Table table(Drawn(kCalm));
+  const Ref<Board> board = table.board();
+  const int moves = board->moveLeft;
+  table.play.PressAt(table.Place(*board->GetNode(1, 1)));
+  table.play.app().input->ReleaseAll();
+  table.play.MoveTo(table.Place(*board->GetNode(2, 1)), 0s);
+  table.Settle();
+  EXPECT_EQ(board->moveLeft, moves);
+}
+
 TEST(Turns, GingerbreadClimbsBeforeThePlayerGoesOn) {
   Level level =
       Drawn("g o y r g o y\no b r g b o y\nb g b y o r g\ny r o b r p! o\ng y g r o g y\nr o y o y b r",
