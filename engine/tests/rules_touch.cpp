@@ -377,12 +377,17 @@ TEST_F(RulesOfTouch, AFingerStopsAMovingListAndTheWheelTurnsPages) {
   Ref<Pages> pages = window->Add<Pages>();
   pages->content = row;
   pages->horizontal = true;
-  for (auto [wheel, page] : {std::pair(-1.0f, 1), {-0.5f, 1}, {-0.5f, 2}, {1.0f, 1}}) {
+  for (auto [wheel, page] : {std::pair(-1.0f, 1), {-0.5f, 1}, {-0.5f, 2}, {1.0f, 1}, {1.0f, 0}}) {
     heart.app.input->Wheel({0, wheel});
     heart.Frames(30);
     EXPECT_EQ(pages->Page(), page);
     EXPECT_NEAR(row->AnchoredPosition().x, 200 - 200 * float(page), 0.5f);
   }
+  for (int notch = 0; notch < 12; ++notch) {
+    heart.app.input->Wheel({0, -1});
+    heart.Frames(1);
+  }
+  EXPECT_EQ(pages->Page(), 1) << "a sweep on a touchpad turns one, too";
 }
 
 TEST_F(RulesOfTouch, ADialogOrAnotherWindowEndsATouch) {

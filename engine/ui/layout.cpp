@@ -315,10 +315,7 @@ bool Pages::Catch() {
   return ScrollView::Catch() || (snapLeft_ > 0 && DistanceTo(page_).Length() > kNear);
 }
 void Pages::OnScroll(const Touch& touch) {
-  wheeled_ -= touch.wheel.y - touch.wheel.x;
-  if (std::abs(wheeled_) < 1) return;
-  Show(page_ + (wheeled_ > 0 ? 1 : -1));
-  wheeled_ = 0;
+  if (const int turn = wheel_.Turn(touch.wheel.x - touch.wheel.y); turn != 0) Show(page_ + turn);
 }
 void Pages::OnLateFrame() {
   if (page_ > 0 && page_ >= Count()) Show(page_);  // the last one has gone

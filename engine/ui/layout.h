@@ -129,7 +129,7 @@ class Pages : public ScrollView {
   void Choose(int page);
   int page_ = 0;
   float snapLeft_ = 0;  // seconds
-  float wheeled_ = 0;   // notches
+  PageWheel wheel_;
 };
 
 }  // namespace engine
