@@ -387,7 +387,10 @@ void App::Run() {
     const auto now = std::chrono::steady_clock::now(), before = std::exchange(last, now);
     if (isPaused_) continue;
     const double passed = Seconds(now - before).count();
-    for (int due = pace.FramesDue(passed, 1.0 / clock.framesPerSecond, wasShown); due > 0; --due) RunFrame();
+    for (int due = pace.FramesDue(passed, 1.0 / clock.framesPerSecond, wasShown); due > 0; --due) {
+      input->framesToCome = due;
+      RunFrame();
+    }
     if (!hasQuit_) wasShown = Draw();
   }
 }

@@ -118,8 +118,10 @@ void Input::BeginFrame() {
   for (Finger& finger : fingers_) finger.moved = {}, finger.wentDown = false;
   if (std::exchange(cancelNext_, false)) Cancel();
 
+  const auto share = long(std::ceil(double(happenings_.size()) / framesToCome));
+  std::vector<Happening> all(happenings_.begin(), happenings_.begin() + share);
+  happenings_.erase(happenings_.begin(), happenings_.begin() + share);
   // A press and its release never share a frame: games look at the pointer once per frame.
-  std::vector<Happening> all = std::exchange(happenings_, {});
   for (size_t i = 0; i < all.size(); ++i) {
     const auto& [kind, at, finger] = all[i];
     const bool turns = kind == Happening::kPress || kind == Happening::kRelease;

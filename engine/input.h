@@ -139,6 +139,9 @@ class Input {
   void TextTyped(const std::string& text) { typedNext_ += text; }
   void ReleaseAll();  // another window has the keyboard: what is held goes back
   void Cancel();      // ends a touch without a tap or a drop: something opens over what is held
+  // Frames until the next picture: they share what happened since the last one, or a finger would leap where
+  // pictures are rare.
+  int framesToCome = 1;
   void BeginFrame();  // edges, then the touch callbacks
   void Select(const Ref<Object>& object);
   const Ref<Object>& Selected() const { return selected_; }

@@ -104,6 +104,20 @@ TEST_F(RulesOfTouch, AFingerThatComesDownElsewhereHasNotMoved) {
   EXPECT_EQ(Touches().Pointer().moved, Vec2(30, 0));
 }
 
+TEST_F(RulesOfTouch, AFingerLeapsNotWherePicturesAreRare) {
+  Press({});
+  Input& input = *heart.app.input;
+  for (float x : {10, 20, 30, 40, 50, 60}) input.PointerMoved(Screen({x, 0}));
+  input.PointerReleased(Screen({60, 0}));
+  std::vector<float> ways;
+  for (input.framesToCome = 4; input.framesToCome > 0; --input.framesToCome) {
+    heart.Frames(1);
+    ways.push_back(input.Pointer().moved.x);
+  }
+  EXPECT_THAT(ways, ElementsAre(20, 20, 20, 0));
+  EXPECT_TRUE(input.WentUp());
+}
+
 TEST_F(RulesOfTouch, FineScreensNeedLongerDrags) {
   for (auto [dots, threshold] : {std::pair(480.0f, 30.0f), std::pair(120.0f, 10.0f)}) {
     const_cast<float&>(heart.app.options.dotsPerInch) = dots;
