@@ -12,7 +12,8 @@ namespace engine {
 // frames are spread as evenly as can be.
 class Pace {
  public:
-  static constexpr int kMostFrames = 4;  // a slow machine plays slower instead of falling ever further behind
+  // A machine with less than ten pictures a second plays slower instead of falling ever further behind.
+  static constexpr int kMostFrames = 6;
 
   // `passed` since the last picture, `frame`: how long one of the rules lasts; both in seconds. `wasShown`:
   // the display was given that picture.

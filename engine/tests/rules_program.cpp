@@ -167,7 +167,8 @@ TEST_F(RulesOfTheProgram, MotionIsEvenOnEveryDisplay) {
                               {75, 1, false},
                               {120, 1, true},
                               {144, 1, false},
-                              {30, 2, true}}) {
+                              {30, 2, true},
+                              {10, 6, true}}) {
     SCOPED_TRACE(display.hertz);
     Random chance(7);
     Pace pace;
