@@ -25,7 +25,7 @@ int Pace::FramesDue(double passed, double frame, bool wasShown) {
   constexpr size_t kLately = 60;
   constexpr double kNear = 0.03;       // a display that differs less from the rules' pace sets it
   constexpr double kForgotten = 0.02;  // of the lateness, with each picture
-  constexpr double kAhead = 3;         // pictures that a display takes before their time
+  constexpr double kAhead = 3;         // pictures that a display takes before their time; slow ones, fewer
   passed = std::max(passed, 1e-4);
   if (lately_.size() < kLately) lately_.push_back(passed);
   else lately_[next_++ % kLately] = passed;
@@ -34,7 +34,7 @@ int Pace::FramesDue(double passed, double frame, bool wasShown) {
   late_ += passed / beat;
   // What the display was given counts as a picture, however soon it took that; the time is made up for while
   // nothing moves. One that takes still more gives no beat.
-  const bool counts = wasShown && late_ > -kAhead;
+  const bool counts = wasShown && late_ > -kAhead * std::min(1.0, frame / beat);
   const double pictures = std::max(counts ? 1.0 : 0.0, std::round(late_));
   late_ -= pictures;
   late_ -= kForgotten * (late_ - std::round(late_));

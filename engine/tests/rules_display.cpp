@@ -16,11 +16,13 @@
 namespace {
 
 struct Display {
-  int beats;     // a second
-  double ahead;  // pictures that it takes before their time
+  int beats;               // a second
+  double ahead;            // pictures that it takes before their time
+  double drawing = 0.002;  // seconds that a picture takes before it is there
 };
-// The last one only says that it has a beat.
-constexpr Display kDisplays[] = {{60, 0}, {144, 2}, {60, 2}, {75, 1}, {120, 1}, {60, 1e9}};
+// Two belong to slow machines. The last one only says that it has a beat.
+constexpr Display kDisplays[] = {{60, 0},  {144, 2},       {60, 2},        {75, 1},  {120, 1},
+                                 {500, 2}, {60, 0, 0.099}, {144, 1, 0.03}, {60, 1e9}};
 
 thread_local const Display* display = nullptr;  // none: the real one, and the real time
 double now = 1e6;                               // seconds
@@ -62,7 +64,7 @@ void SDL_RenderPresent(SDL_Renderer* renderer) {
   if (!display) return OfTheLibrary(SDL_RenderPresent, "SDL_RenderPresent")(renderer);
   SDL_RenderFlush(renderer);
   ++pictures;
-  now += 0.002;  // what it takes to draw
+  now += display->drawing;
   lastSeen = std::max(std::ceil(now * display->beats), lastSeen + 1);
   now = std::max(now, (lastSeen - display->ahead) / display->beats);
 }
