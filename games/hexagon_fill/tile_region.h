@@ -22,7 +22,7 @@ class TileRegion : public framework::OneOfScene<TileRegion> {
   // ... the board and the tray, and the room that each of them has.
   Ref<Object> board, tray;
   Vec2 boardRoom, trayRoom;
-  float largestScale = 2;
+  float largestScale = 2.7f;
 
   std::map<Cell, Ref<Tile>> slots;  // the free cells
   std::vector<Ref<Piece>> pieces, hintPieces;
