@@ -153,95 +153,104 @@ void Input::Follow(const Happening& happening) {
 }
 
 void Input::Dispatch(const Happening& happening) {
-  App& app = App::Current();
   if (happening.kind != Happening::kWheel) {
     touch_.moved += happening.at - touch_.position;
     touch_.position = happening.at;
   }
+  Hover();
+  switch (happening.kind) {
+    case Happening::kPress:
+      return Press(happening.finger);
+    case Happening::kMove:
+      return Drag();
+    case Happening::kRelease:
+      return Release();
+    case Happening::kWheel:
+      return Scroll(happening.at);
+  }
+}
+
+// Enter and exit reach every object between the one under the pointer and the root.
+void Input::Hover() {
   std::vector<Screen::Hit> hits;
-  if (!isBlocked) hits = app.screen->HitsAt(touch_.position);
+  if (!isBlocked) hits = App::Current().screen->HitsAt(touch_.position);
   touch_.hit = hits.empty() ? nullptr : hits[0].object;
   isOverUi_ = std::ranges::any_of(hits, &Screen::Hit::isUi);
+  if (touch_.hit == hovered_) return;
+  const Ref<Object> left = std::exchange(hovered_, touch_.hit);
+  auto tellUp = [&](Ref<Object> thing, const Ref<Object>& other, Component::Callback callback, auto method) {
+    while (thing && !(other && other->IsInside(thing.Get()))) {
+      const Ref<Object> told = std::exchange(thing, thing->Parent());  // it may destroy itself
+      Tell(told, callback, [&](Component& c) { (c.*method)(touch_); });
+    }
+  };
+  tellUp(left, hovered_, Component::kPointerExit, &Component::OnPointerExit);
+  tellUp(hovered_, left, Component::kPointerEnter, &Component::OnPointerEnter);
+}
 
-  // Enter and exit reach every object between the one under the pointer and the root.
-  if (touch_.hit != hovered_) {
-    Ref<Object> left = std::exchange(hovered_, touch_.hit);
-    auto tellUp = [&](Ref<Object> thing, const Ref<Object>& other, Component::Callback callback,
-                      auto method) {
-      while (thing && !(other && other->IsInside(thing.Get()))) {
-        const Ref<Object> told = std::exchange(thing, thing->Parent());  // it may destroy itself
-        Tell(told, callback, [&](Component& c) { (c.*method)(touch_); });
-      }
-    };
-    tellUp(left, hovered_, Component::kPointerExit, &Component::OnPointerExit);
-    tellUp(hovered_, left, Component::kPointerEnter, &Component::OnPointerEnter);
-  }
+void Input::Press(int64_t finger) {
+  const double now = App::Current().clock.realNow;
+  const bool isSecond = now - lastPressTime_ < kDoubleTapSeconds &&
+                        Distance(lastPressPosition_, touch_.position) < kDoubleTapPixels;
+  // A double click means the control that it hit first, not one that has come in its place. A neighbour may
+  // be tapped as quickly.
+  const Ref<Control> control = touch_.hit ? touch_.hit->GetAbove<Control>() : nullptr;
+  const bool isOther = isSecond && control && lastControl_.Memory() && control != lastControl_;
+  if (isOther && (!lastControl_ || ControlAt(lastPressPosition_) != lastControl_)) return;
+  lastControl_ = control;
+  isDown_ = touch_.wentDown = true;
+  touch_.id = finger;
+  touch_.isOnControl = bool(control);
+  touch_.moved = {};  // a finger comes down anywhere
+  touch_.isCancelled = false;
+  touch_.taps = isSecond && !isOther ? touch_.taps + 1 : 1;
+  touch_.pressPosition = lastPressPosition_ = touch_.position;
+  touch_.pressedSince = lastPressTime_ = now;
+  touch_.dragged = nullptr;
+  tapTarget_ = WithCallback(touch_.hit, Component::kTap);
+  dragTarget_ = WithCallback(touch_.hit, Component::kDrag | Component::kDragBegin);
+  touch_.pressed = WithCallback(touch_.hit, Component::kPress | Component::kRelease);
+  if (StopList(touch_.hit)) tapTarget_ = touch_.pressed = nullptr;
+  Select(WithCallback(touch_.hit, Component::kSelect));
+  Tell(touch_.pressed, Component::kPress, [&](Component& c) { c.OnPress(touch_); });
+}
 
-  switch (happening.kind) {
-    case Happening::kPress: {
-      bool isSecond = app.clock.realNow - lastPressTime_ < kDoubleTapSeconds &&
-                      Distance(lastPressPosition_, touch_.position) < kDoubleTapPixels;
-      // A double click means the control that it hit first, not one that has come in its place. A neighbour
-      // may be tapped as quickly.
-      const Ref<Control> control = touch_.hit ? touch_.hit->GetAbove<Control>() : nullptr;
-      const bool isOther = isSecond && control && lastControl_.Memory() && control != lastControl_;
-      if (isOther && (!lastControl_ || ControlAt(lastPressPosition_) != lastControl_)) break;
-      lastControl_ = control;
-      isDown_ = touch_.wentDown = true;
-      touch_.id = happening.finger;
-      touch_.isOnControl = bool(control);
-      touch_.moved = {};  // a finger comes down anywhere
-      touch_.isCancelled = false;
-      touch_.taps = isSecond && !isOther ? touch_.taps + 1 : 1;
-      touch_.pressPosition = lastPressPosition_ = touch_.position;
-      touch_.pressedSince = lastPressTime_ = app.clock.realNow;
-      touch_.dragged = nullptr;
-      tapTarget_ = WithCallback(touch_.hit, Component::kTap);
-      dragTarget_ = WithCallback(touch_.hit, Component::kDrag | Component::kDragBegin);
-      touch_.pressed = WithCallback(touch_.hit, Component::kPress | Component::kRelease);
-      if (StopList(touch_.hit)) tapTarget_ = touch_.pressed = nullptr;
-      Select(WithCallback(touch_.hit, Component::kSelect));
-      Tell(touch_.pressed, Component::kPress, [&](Component& c) { c.OnPress(touch_); });
-      break;
+void Input::Drag() {
+  if (!isDown_ || !dragTarget_) return;
+  if (!touch_.dragged && IsDrag()) {
+    touch_.dragged = dragTarget_;
+    // What is dragged by something around it (a button in a list) is no longer pressed.
+    if (tapTarget_ != dragTarget_) {
+      tapTarget_ = nullptr;
+      Tell(std::exchange(touch_.pressed, nullptr), Component::kRelease,
+           [&](Component& c) { c.OnRelease(touch_); });
     }
-    case Happening::kMove: {
-      if (!isDown_ || !dragTarget_) break;
-      if (!touch_.dragged && IsDrag()) {
-        touch_.dragged = dragTarget_;
-        // What is dragged by something around it (a button in a list) is no longer pressed.
-        if (tapTarget_ != dragTarget_) {
-          tapTarget_ = nullptr;
-          Tell(std::exchange(touch_.pressed, nullptr), Component::kRelease,
-               [&](Component& c) { c.OnRelease(touch_); });
-        }
-        Tell(touch_.dragged, Component::kDragBegin, [&](Component& c) { c.OnDragBegin(touch_); });
-      }
-      Tell(touch_.dragged, Component::kDrag, [&](Component& c) { c.OnDrag(touch_); });
-      break;
-    }
-    case Happening::kRelease: {
-      if (!isDown_) break;
-      isDown_ = false;
-      wentUp_ = true;
-      Tell(touch_.pressed, Component::kRelease, [&](Component& c) { c.OnRelease(touch_); });
-      if (tapTarget_ && WithCallback(touch_.hit, Component::kTap) == tapTarget_) {
-        Tell(tapTarget_, Component::kTap, [&](Component& c) { c.OnTap(touch_); });
-      }
-      if (touch_.dragged) {
-        Tell(WithCallback(touch_.hit, Component::kDrop), Component::kDrop,
-             [&](Component& c) { c.OnDrop(touch_); });
-        Tell(touch_.dragged, Component::kDragEnd, [&](Component& c) { c.OnDragEnd(touch_); });
-      }
-      touch_.pressed = touch_.dragged = tapTarget_ = dragTarget_ = nullptr;
-      break;
-    }
-    case Happening::kWheel:
-      touch_.wheel = happening.at;
-      Tell(WithCallback(touch_.hit, Component::kScroll), Component::kScroll,
-           [&](Component& c) { c.OnScroll(touch_); });
-      touch_.wheel = {};
-      break;
+    Tell(touch_.dragged, Component::kDragBegin, [&](Component& c) { c.OnDragBegin(touch_); });
   }
+  Tell(touch_.dragged, Component::kDrag, [&](Component& c) { c.OnDrag(touch_); });
+}
+
+void Input::Release() {
+  if (!isDown_) return;
+  isDown_ = false;
+  wentUp_ = true;
+  Tell(touch_.pressed, Component::kRelease, [&](Component& c) { c.OnRelease(touch_); });
+  if (tapTarget_ && WithCallback(touch_.hit, Component::kTap) == tapTarget_) {
+    Tell(tapTarget_, Component::kTap, [&](Component& c) { c.OnTap(touch_); });
+  }
+  if (touch_.dragged) {
+    Tell(WithCallback(touch_.hit, Component::kDrop), Component::kDrop,
+         [&](Component& c) { c.OnDrop(touch_); });
+    Tell(touch_.dragged, Component::kDragEnd, [&](Component& c) { c.OnDragEnd(touch_); });
+  }
+  touch_.pressed = touch_.dragged = tapTarget_ = dragTarget_ = nullptr;
+}
+
+void Input::Scroll(Vec2 notches) {
+  touch_.wheel = notches;
+  Tell(WithCallback(touch_.hit, Component::kScroll), Component::kScroll,
+       [&](Component& c) { c.OnScroll(touch_); });
+  touch_.wheel = {};
 }
 
 void Input::Select(const Ref<Object>& object) {

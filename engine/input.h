@@ -153,7 +153,12 @@ class Input {
     int64_t finger = Finger::kMouse;
   };
   void Follow(const Happening& happening);    // for Fingers()
-  void Dispatch(const Happening& happening);  // for the pointer
+  void Dispatch(const Happening& happening);  // for the pointer: first what it is over, then what it does
+  void Hover();
+  void Press(int64_t finger);
+  void Drag();
+  void Release();
+  void Scroll(Vec2 notches);
   std::vector<Happening> happenings_;
   std::vector<Finger> fingers_;
   Vec2 movedByAll_;
