@@ -104,7 +104,7 @@ void AdUnit::CountersReset(bool isTotal) {
 // --- Loading ---
 
 bool AdUnit::isCanLoad() const {
-  if (!IsInitialized()) return false;
+  if (!IsInitialized() || IsShowing()) return false;  // a retry may come when the next ad shows already
   bool isLoading = GetLoadStatus() == LoadStatus::kLoading, isLoaded = GetLoadStatus() == LoadStatus::kLoaded;
   if (isLoading || isLoaded) Log(isLoading ? "Already loading" : "Already loaded");
   return !isLoading && !isLoaded;

@@ -291,6 +291,19 @@ TEST_F(Ads, EverythingElseWaitsBehindThemWhicheverNetworkBringsThem) {
   }
 }
 
+TEST_F(Ads, ARetryThatComesLateLeavesTheNextOneOnTheScreen) {
+  Start();
+  network->shows = {{.succeeds = false}, {.seconds = 10}};
+  ads::ShowInterstitial();
+  Run(1);  // four seconds before it loads again
+  manager->Initialize(true);
+  Run(2);
+  ads::ShowInterstitial();
+  Run(4);
+  EXPECT_TRUE(manager->IsShowingInterstitial());
+  EXPECT_TRUE(heart.app.IsHeld(*Object::Create("Game")));
+}
+
 TEST_F(Ads, ARequestBehindAnInterstitialLeavesItsCallbackAlone) {
   Start();
   network->shows = {{.seconds = 1}};
