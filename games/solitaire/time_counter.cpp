@@ -15,11 +15,11 @@ TimeCounter::TimeCounter(bool isStartNow, bool isReset, bool isLoad) {
 
 void TimeCounter::Load() {
   _spanAdditional = DataManager::instance->LoadTimeSpan("TimeCounter_spanAdd");
-  const double mark = DataManager::instance->LoadDateTime("TimeCounter_timeMark").Seconds();
-  Log(DateText(mark), "   ", TimeSpanText(_spanAdditional));
-  // The player may have set the clock on the wall back.
-  if (DataManager::instance->GetBool("TimeCounter_isCount"))
-    _spanAdditional += SpanOf(std::max(0.0, UtcNow() - mark));
+  const Date mark = DataManager::instance->LoadDateTime("TimeCounter_timeMark");
+  Log(DateText(mark.Seconds()), "   ", TimeSpanText(_spanAdditional));
+  // The mark may be lost, and the player may have set the clock on the wall back.
+  if (mark.year > 1 && DataManager::instance->GetBool("TimeCounter_isCount"))
+    _spanAdditional += SpanOf(std::max(0.0, UtcNow() - mark.Seconds()));
   Start();
 }
 

@@ -632,6 +632,10 @@ TEST_F(Solitaire, TheClockCountsTheTimeInTheCatalogueButNotThatOfAClosedProgram)
   enter();
   EXPECT_GE(Table().timeCounter().current(), 3600s);
   EXPECT_EQ(play.TextOf("Head/Time").substr(0, 4), "1:0:");
+
+  Table().timeCounter().Save();
+  DataManager::instance->WriteFile("", "TimeCounter_timeMark");
+  EXPECT_LT(TimeCounter(false, false, true).current(), 3700s) << "it is not known since when it ran";
 }
 
 TEST_F(Solitaire, TheClockRestsWhileAnotherWindowHasTheKeyboard) {
