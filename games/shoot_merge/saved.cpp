@@ -144,7 +144,7 @@ void GameDataManager::ReadRunningGame() {
   game.m_LevelCourseStep = readInt("LEVELCOURSESTEP", 3);
   game.m_GamingTime = readFloat("GAMINGTIME", 0, 1e6f);
   game.m_DownValue = readFloat("DOWNVALUE", 0, 1e4f);
-  game.m_ItemTimer = readFloat("C_ItemTimer", 0, MoveStopItem::StopSecond);
+  game.m_ItemTimer = readFloat("C_ItemTimer", 0, MoveStopItem::StopSecond + 1);  // its last frame ends beyond
   game.m_ItemOldSpeed = readFloat("C_ItemOldSpeed", 0, kFastest);
   game.m_DownSpeed = readFloat("DOWNSPEED", kDownSpeed, kFastest);
   if (game.m_DownSpeed == 0 && game.m_ItemOldSpeed == 0) game.m_DownSpeed = kDownSpeed;

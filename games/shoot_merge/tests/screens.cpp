@@ -1,4 +1,5 @@
 // What stands around a game: panels, looks, coins, ads, languages, and what was stored.
+#include "games/shoot_merge/items.h"
 #include "games/shoot_merge/tests/player.h"
 #include "games/shoot_merge/texts.h"
 
@@ -256,6 +257,19 @@ TEST(Items, CostCoinsAndAreRefusedWhileTheyWouldDoNothing) {
   EXPECT_EQ(Game()->DownValue(), depth);
   play.Run(3s);
   EXPECT_GT(Game()->DownValue(), depth) << "it sinks again after thirty seconds";
+}
+
+TEST(Items, AStopThatWasLeftInItsLastMomentIsOver) {
+  Player player({.board = {{{2}}}, .coins = 40});
+  player.Shoot(4);
+  player.play.Tap("Game/Stop");
+  player.play.RunUntil([] { return Saved()->ItemTimer() >= MoveStopItem::StopSecond; }, 40s);
+  player.play.Close();
+  player.play.Restart();
+  player.Enter();
+  player.Shoot(4);
+  player.play.Run(0.2s);
+  EXPECT_FALSE(Saved()->IsStopped());
 }
 
 TEST(Items, ADoubleClickBuysOne) {
