@@ -1,6 +1,7 @@
 // Runs as a player meets them.
 #include <filesystem>
 
+#include "engine/audio/audio.h"
 #include "engine/device/desktop.h"
 #include "engine/store/files.h"
 #include "framework/hub.h"
@@ -65,6 +66,7 @@ TEST_F(MakeTen, LinesOfTenClearAndMayMakeFurtherOnes) {
   EXPECT_EQ(Sum(GridCounter::Type::kColumn, 2), "0");
   EXPECT_EQ(TheRound().board, BoardFrom({"12", "", "", ".5.52", ""}));
   EXPECT_EQ(Score(), 6 + 2 + 5) << "each number once, and five more for several lines";
+  EXPECT_EQ(game.app().audio->PlayedCount("sounds/pop"), 6 + 2) << "also the one where two lines cross";
   EXPECT_EQ(PendryGameManager::TotalMidGameReward(), 2) << "once for each time";
   game.Run(2s);
   EXPECT_EQ(Stage().FindAll<Particles>().size(), 0u) << "what was seen of it is gone";

@@ -141,7 +141,11 @@ Routine Grid::ShowClearings(std::vector<Clearing> clearings) {
 
 Routine Grid::ShowClearing(Clearing clearing) {
   float seconds = 0;
-  for (const Line& line : clearing.lines) seconds = std::max(seconds, ShowClearedLine(line, clearing.before));
+  Board shown = clearing.before;
+  for (const Line& line : clearing.lines) {
+    seconds = std::max(seconds, ShowClearedLine(line, shown));
+    shown.Empty(line);  // where lines cross, a block goes with the first one only
+  }
 
   Ref<SoundsManager> sounds = SoundsManager::instance;
   sounds->PlayLineCompleted();
