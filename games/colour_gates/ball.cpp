@@ -158,7 +158,6 @@ void PlayerController::CheckRemoveTransform(const Ref<Object>& obstacle) {
 void PlayerController::DieForGood() {
   constexpr float kSeen = 0.3f;  // the burst, before the panel
   isPreDie = false;
-  OneMoreChanceController::instance->ResetState();
   Ref<GameController> run = GameController::instance;
   if (isDead || !run->CanEnd()) return;
   isDead = true;

@@ -37,6 +37,7 @@ void GameController::OnRegistered() {
 }
 
 void GameController::OnStart() {
+  OneMoreChanceController::instance->ResetState();
   highScore = float(SaveLoad::GetHighcore());
   Show(gameOverCanvas, false);
   if (pauseCanvas) pauseCanvas->object->SetActive(false);

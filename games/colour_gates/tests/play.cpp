@@ -259,6 +259,9 @@ TEST_F(Player, LosesBothBallsTogether) {
   play.Run(0.1s);
   EXPECT_FALSE(TheBall());
   EXPECT_EQ(Run()->gameState, GameState::kGameOver);
+  Run()->Restart();
+  play.Run(0.5s);
+  EXPECT_FALSE(OneMoreChanceController::instance->IsChanceUsed()) << "the next run has its own";
 }
 
 // --- The course ---
