@@ -75,8 +75,7 @@ void ShopManager::OnOpen() {
 
 void ShopManager::OnClose() {
   LeaveShop(notice);
-  if (auto hud = UIGameManager::InstanceAwake(); hud && last_level_buying_ > 0)
-    hud->InitDataBuy(last_level_buying_);
+  if (auto hud = UIGameManager::InstanceAwake()) hud->InitDataBuy(last_level_buying_);
 }
 
 void ShopManager::Turn(int pages) {

@@ -59,7 +59,7 @@ class ShopManager : public Panel<ShopManager> {
   Amount Price() const;
   void Deliver();
   void Upgrade();
-  int level_ = 1, last_level_buying_ = 0;  // the last one that was bought for coins
+  int level_ = 1, last_level_buying_ = 1;  // the last one that was bought for coins
 };
 
 class EquipmentManager : public Panel<EquipmentManager> {

@@ -51,6 +51,15 @@ TEST_F(Economy, TheBestTwoUnitsCostDiamondsTheOthersCoins) {
   EXPECT_EQ(UIGameManager::InstanceAwake()->item_icon->sprite, UnitPicture(8));
 }
 
+TEST_F(Economy, AUnitForDiamondsMakesTheQuickBuyDearerToo) {
+  player->Diamonds = 100;
+  Open("Units");
+  play.Tap("Window/Sheet/Buy");
+  play.Tap("Window/Sheet/Close");
+  EXPECT_EQ(player->GetNumberBuyItemProfitCoefficient(1), 1);
+  EXPECT_EQ(UIGameManager::InstanceAwake()->item_price_buy->text, AppendFromCashUnit(Prices::OfUnit(1)));
+}
+
 TEST_F(Economy, UnitsMayCostSomethingElseThanCoins) {
   player->LastLevelUnlocked = player->UnitRewarded = 10;
   player->Coins = Amount();
