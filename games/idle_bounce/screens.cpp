@@ -68,13 +68,21 @@ void UpgradePanel::OnFrame() {
   ShowBonuses();
   ShowBoost();
   if (upgradeable_->isTap) ReadParameters();  // its booster ends by itself
-  const bool isPressed = buttonUpgrade->IsPressed() || buttonRect->IsPressed();
-  const bool isHeld = isPressed && !Touches().Pointer().dragged;
-  held_ = isHeld ? held_ + Time().realStep : 0;
+  held_ = IsHeld() ? held_ + Time().realStep : 0;
   if (held_ < kUntilFirst) return;
   held_ -= kBetween;
   if (CanBuy() && !upgradeable_->isNewStart() && SlotsController::Spin(upgradeable_))
     Play(buttonUpgrade->sound);
+}
+
+// Also while another finger taps circles, though that one ends the press.
+bool UpgradePanel::IsHeld() {
+  const Touch& pointer = Touches().Pointer();
+  if (buttonUpgrade->IsPressed() || buttonRect->IsPressed()) finger_ = pointer.id;
+  const std::vector<Finger> fingers = Touches().Fingers();
+  const bool isGone = std::ranges::find(fingers, finger_, &Finger::id) == fingers.end();
+  if (isGone || (finger_ == pointer.id && pointer.dragged)) finger_.reset();
+  return finger_.has_value();
 }
 
 void UpgradePanel::ShowBoost() {

@@ -39,12 +39,14 @@ class UpgradePanel : public Component {
  private:
   bool IsOwned() const;
   bool CanBuy() const;
+  bool IsHeld();
   void ShowBoost();
   void ShowBonuses();
   Ref<Upgradeable> upgradeable_;
   std::string tutorialText_;
   bool isBoosted_ = false;
-  float held_ = 0;  // seconds until its next purchase count from here
+  float held_ = 0;                 // seconds until its next purchase count from here
+  std::optional<int64_t> finger_;  // that holds it
 };
 
 // Cards in a row below the field, from one edge of the window to the other and beyond, or, in a wide window,

@@ -474,6 +474,16 @@ TEST_F(IdleBounce, AHeldCardBuysOnAndOnButBeginsNothingAnew) {
   play.Frames(1);
   hold("Plain/Name");
   EXPECT_NEAR(Balls().balls[0]->level(), 11, 1);
+  const Vec2 card = play.ScreenPlace("Plain/Name"), field = {270, 600};
+  play.app().input->PointerPressed(card, 0);
+  play.Run(0.3s);
+  play.app().input->PointerPressed(field, 1);
+  play.Run(1.25s);
+  EXPECT_NEAR(Balls().balls[0]->level(), 22, 2) << "also while another finger taps circles";
+  play.app().input->PointerReleased(card, 0);
+  play.Run(0.5s);
+  EXPECT_NEAR(Balls().balls[0]->level(), 22, 2) << "but no longer than it is held";
+  play.app().input->PointerReleased(field, 1);
   play.Tap("Tabs/Prestige");
   play.Run(0.3s);
   hold("Crown/Name");
