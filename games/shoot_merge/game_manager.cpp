@@ -223,6 +223,7 @@ void GameManager::Win() {
   Game()->GetMoney += GameLevelManger::instance->CurReward();
   Saved()->CollectMoney(Game()->GetMoney);
   Saved()->UnlockNextLevel();
+  Save();
   ConfigeManager::instance->CaptureScreenshot([this] {
     Windows()->OpenWinLosePanel();
     Run(AudioManager::instance->PlayWinAudio([this] {

@@ -164,7 +164,8 @@ TEST(Levels, WithoutAMissionAreWonWithTheFirstShot) {
   player.StartLevel(2);
   player.Shoot(1);
   EXPECT_TRUE(Game()->GameWin);
-  EXPECT_EQ(Saved()->Money(), 5);
+  player.Kill();
+  EXPECT_EQ(Saved()->Money(), 5) << "before the fireworks are over";
 }
 
 TEST(Levels, MayBeSoldForCoins) {
