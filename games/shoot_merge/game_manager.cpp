@@ -152,8 +152,9 @@ void GameManager::OpenContinuePanel() {
   ConfigeManager::instance->CaptureScreenshot([] { Windows()->OpenContinuePanel(); });
 }
 
-void GameManager::ContinueGame() {
-  Windows()->CloseCurrentPanel(Once([this] {
+void GameManager::ContinueGame(int price) {
+  Windows()->CloseCurrentPanel(Once([this, price] {
+    if (price > 0) Saved()->BuyContinue(price);
     Game()->ContinueGame();
     Game()->AddGameTime();
     Save();

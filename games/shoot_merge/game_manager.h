@@ -26,7 +26,7 @@ class GameManager : public SingletonMono<GameManager> {
   void PopNewGame();
   void AchievementContinue();
   void OpenContinuePanel();
-  void ContinueGame();
+  void ContinueGame(int price = 0);
   void ContinueToGameOver();
   void GameOver();
   void CompleteCourse();

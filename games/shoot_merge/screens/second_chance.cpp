@@ -72,10 +72,7 @@ void ContinuePanel::OnclickContinueCoin() {
     return GameUIManager::instance->SystemTips(ESystemTipType::SkinNotEnough);
   }
   // Paid when the game goes on: whoever leaves during the animation has lost nothing.
-  continueAnim([price = *price] {
-    Saved()->BuyContinue(price);
-    GameManager::instance->ContinueGame();
-  });
+  continueAnim([price = *price] { GameManager::instance->ContinueGame(price); });
 }
 
 void ContinuePanel::OnclickNoThanks() {

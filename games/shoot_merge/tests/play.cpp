@@ -244,6 +244,13 @@ TEST(ShootMerge, AKillTakesNoShotBack) {
   play.Run(1.2s);
   EXPECT_EQ(Saved()->Money(), 100) << "it was not paid yet";
   play.Tap("Sheet/Coins/Pay");
+  play.RunUntil([] { return !Windows()->UIState(); });
+  play.Close();  // while the offer fades
+  play.Restart();
+  player.Enter();
+  play.Run(1.2s);
+  EXPECT_EQ(Saved()->Money(), 100);
+  play.Tap("Sheet/Coins/Pay");
   play.Run(5s);
   player.Kill();
   player.Enter();
