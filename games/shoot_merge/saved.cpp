@@ -229,8 +229,6 @@ void GameDataManager::SaveBelongings() {
     if (stored.when != Stored::kAtOnce) Prefs::SetInt(stored.key, this->*stored.field);
   }
   Prefs::SetBool("GRADE", m_Grade);
-  Prefs::SetBool("AUDIO", m_Audio);
-  Prefs::SetBool("PHONESHAKE", m_PhoneShake);
   Prefs::SetBool("PROCESS_COVER", m_process_cover);
   Prefs::SetString("USESKIN", NameOf(m_UseSkinType));
   std::string owned;
@@ -286,6 +284,8 @@ void GameDataManager::Store(const RunningGame& game) {
 }
 
 void GameDataManager::Note(const char* key, int& milestone) { Prefs::SetInt(key, milestone = 1); }
+void GameDataManager::AudioState(bool state) { Prefs::SetBool("AUDIO", m_Audio = state); }
+void GameDataManager::PhoneShakeState(bool state) { Prefs::SetBool("PHONESHAKE", m_PhoneShake = state); }
 void GameDataManager::SetNewGamer(bool isNew) { Prefs::SetBool("NEWGAMER", m_NewGamer = isNew); }
 
 // --- Modes and levels ---

@@ -77,8 +77,8 @@ class GameDataManager : public SingletonMono<GameDataManager> {
   int MaxScore() const { return m_MaxScore; }
   bool Audio() const { return m_Audio; }
   bool PhoneShake() const { return m_PhoneShake; }
-  void AudioState(bool state) { m_Audio = state; }
-  void PhoneShakeState(bool state) { m_PhoneShake = state; }
+  void AudioState(bool state);
+  void PhoneShakeState(bool state);
   void SetNewGamer(bool isNew);
   void GAOpen() { Note("PROCESSOPEN", m_ProcessOpen); }
   void GAFirstShoot() { Note("C_PROCESSFIRSTSHOOT", m_ProcessFirstShoot); }

@@ -79,6 +79,9 @@ TEST(Panels, TheGearUnfoldsTheSwitches) {
   play.Tap("Home/Settings/Gear");
   play.Run(0.5s);
   EXPECT_FALSE(play.CanTap("Home/Settings/SoundOff"));
+  player.Kill();
+  player.Enter();
+  EXPECT_FALSE(play.app().audio->effectsOn);
   const Vec2 start = play.ScreenPlace("Menu/Play");
   play.Tap("Home/Settings/Gear");
   play.TapAt(start);  // while it still turns
