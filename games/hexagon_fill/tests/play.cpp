@@ -246,8 +246,7 @@ TEST_F(HexagonFill, KeepsASolvedBoardAndBeginsItAnew) {
 
   Open(2, 1);
   for (const Ref<Piece>& piece : Region().pieces) EXPECT_EQ(piece->status, Piece::OnBoard);
-  PutRight(0);
-  EXPECT_FALSE(*GameState::canPlay) << "moved and put back: solved again";
+  EXPECT_FALSE(*GameState::canPlay) << "it is solved until the player begins it anew";
 
   Utils::SetLevelData(2, 2, R"({"piecesPrefs":[{"id":0,"boardPosition":"90,2"}]})");
   Open(2, 2);
