@@ -21,7 +21,7 @@ class RewardPanel : public Panel<T> {
       self->DisableHud();
     });
   }
-  void OnFrame() override {
+  void OnLateFrame() override {  // what has just been let go is dropped first
     auto lessons = TutorialManager::InstanceAwake();
     const bool isSpeaking = lessons && lessons->board->object->IsActive();
     if (IsDue() && !IsDialogOpen() && !isSpeaking && !Touches().IsDown()) this->EnableHud();

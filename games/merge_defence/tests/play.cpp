@@ -223,6 +223,20 @@ TEST(MergeDefence, AUnitThatIsTappedMeanwhileMovesAlong) {
   EXPECT_LT(Distance(unit->GetPosition(), Player::Game()->cells.GetPositionWithIndex({0, 0})), 0.01f);
 }
 
+TEST(MergeDefence, ANewUnitIsShownOnceTheHandHasDroppedItsOwn) {
+  Player me;
+  me.Fill({{{0, 0}, 3}, {{1, 0}, 3}, {{2, 0}, 5}});
+  player->LastLevelUnlocked = player->UnitRewarded = 3;
+  me.Drag({0, 0}, {1, 0});
+  me.play.PressAt(me.Middle({2, 0}));
+  me.play.MoveTo(me.Middle({3, 0}), 1s);
+  EXPECT_FALSE(IsDialogOpen());
+  me.play.Release();
+  me.play.Frames(1);
+  EXPECT_TRUE(IsDialogOpen());
+  EXPECT_EQ(me.LevelAt({3, 0}), 5);
+}
+
 TEST(MergeDefence, TheBestUnitsOnlySwap) {
   Player me;
   me.Fill({{{0, 0}, 30}, {{1, 0}, 30}});
