@@ -13,7 +13,7 @@ void GameManager::OnFrame() {
   isAttended_ |= Touches().WentDown();
   if (IsDialogOpen() || Touches().Pointer().isCancelled) return LetGo();
   if (Touches().WentDown() && !Touches().IsOverUi()) Press(point);
-  else if (_NodeComponentInDrag && Touches().IsDown()) Hold(point);
+  else if (_NodeComponentInDrag) Hold(point);  // also on the last bit of a quick way
   if (_NodeComponentInDrag && !Touches().IsDown()) Release(point);
 }
 

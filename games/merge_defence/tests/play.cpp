@@ -223,6 +223,21 @@ TEST(MergeDefence, AUnitThatIsTappedMeanwhileMovesAlong) {
   EXPECT_LT(Distance(unit->GetPosition(), Player::Game()->cells.GetPositionWithIndex({0, 0})), 0.01f);
 }
 
+TEST(MergeDefence, AQuickHandDropsWhereItLetsGo) {
+  Player me;
+  me.Fill({{{0, 0}, 3}});
+  for (float part : {0.0f, 0.6f}) {  // of the way that was seen before the last frame
+    const Vec2 from = me.Middle({0, 0}), to = me.Middle({3, 0});
+    me.play.PressAt(from);
+    if (part > 0) me.play.MoveTo(Mix(from, to, part));
+    Touches().PointerMoved(to);
+    Touches().PointerReleased(to);
+    me.play.Frames(1);
+    EXPECT_EQ(me.LevelAt({3, 0}), 3);
+    me.Drag({3, 0}, {0, 0});
+  }
+}
+
 TEST(MergeDefence, ANewUnitIsShownOnceTheHandHasDroppedItsOwn) {
   Player me;
   me.Fill({{{0, 0}, 3}, {{1, 0}, 3}, {{2, 0}, 5}});
