@@ -72,9 +72,15 @@ void GameManager::SaveMove() {
 }
 
 void GameManager::UndoMove() {
+  const GameData before = *player;
   Saved().LoadPlayer();
   curToken.Show(player->GameToken);
-  if (std::optional<Round> round = Saved().GetRound()) Adopt(*round);
+  const std::optional<Round> round = Saved().GetRound();
+  if (!round) return;
+  Adopt(*round);
+  // After a revive the records of this round are stored already, but still to be celebrated.
+  player->MaxGameScore = before.MaxGameScore;
+  player->MaxNumber = before.MaxNumber;
 }
 
 void GameManager::SaveRecords() {

@@ -725,6 +725,20 @@ TEST_F(NumberMerge, DoubledDiamondsAreSeenBeforeTheNewBest) {
   EXPECT_TRUE(play.IsVisible("UIGameNewRecord(Clone)"));
 }
 
+TEST_F(NumberMerge, ANewBestIsCelebratedAlsoAfterAReviveAndAWayHome) {
+  Round last = RoundOf(kQuiet, {1});
+  last.curScore = 500;
+  StartWith(last);
+  Drop({2, 2});
+  play.Run(0.5s);
+  play.Tap("Button_FirstBuyRes");
+  play.Run(1s);
+  StartAgainWith(last, 0);
+  Drop({2, 2});
+  play.Run(0.6s);
+  EXPECT_TRUE(play.IsVisible("UIGameNewRecord(Clone)"));
+}
+
 TEST_F(NumberMerge, EveryThirdRefusalBringsAnAd) {
   auto shown = [&] { return play.Get<ScriptedAds>()->Count("show interstitial"); };
   for (int visit = 0; visit < 3; ++visit) {
