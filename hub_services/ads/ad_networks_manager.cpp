@@ -103,7 +103,7 @@ void AdNetworksManager::ShowBanner(const std::string& unitName, const std::strin
     Log("Waiting for init");
     co_await Until([this] { return isInitialized_; });
     Log("Show Banner after waitInit ");
-    if (isBannerShown_) ShowBanner(unitName, placement, isForced);
+    if (isBannerShown_) ShowBanner(unitName, placement, true);  // its ad only begins to load now
   });
 }
 

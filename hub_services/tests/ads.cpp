@@ -363,6 +363,13 @@ TEST_F(Ads, ABannerAskedForTooEarlyShowsLaterUnlessItIsHiddenBefore) {
   EXPECT_EQ(network->Count("show banner"), 1);
 }
 
+TEST_F(Ads, TheBannerOfAGameThatBeginsBeforeTheNetworkComesWithItsFirstAd) {
+  manager = ScriptedAds::Create();
+  ads::ShowBanner();
+  Run(2);
+  EXPECT_TRUE(manager->IsBannerShowing());
+}
+
 TEST_F(Ads, AUnitWithoutASlotLeavesItToTheDefaultOne) {
   manager = ScriptedAds::Create();
   network = manager->Get<ScriptedAds>();
