@@ -321,6 +321,15 @@ TEST_F(Ads, ARequestBehindAnInterstitialLeavesItsCallbackAlone) {
   EXPECT_THAT(answers, ElementsAre("closed", "waited"));
 }
 
+TEST_F(Ads, AnInterstitialLeavesAVideoThatWasJustAskedFor) {
+  Start();
+  ads::ShowRewardedVideo(Note());
+  ads::ShowInterstitial();
+  Run(1);
+  EXPECT_THAT(answers, ElementsAre("watched"));
+  EXPECT_EQ(network->Count("show interstitial"), 0);
+}
+
 TEST_F(Ads, LoadAgainAfterAFailureAndWaitForTheNetwork) {
   Start();
   network->loads = {{.succeeds = false}, {.succeeds = false}};
