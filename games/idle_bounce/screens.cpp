@@ -281,13 +281,15 @@ void UIController::OnStart() {
 
 bool UIController::IsReturnWaiting() const { return returnCredits_ > 0 || panelReturn->IsWaiting(); }
 
-// Not over another dialog. Its own is told the new amount.
+// The new amount contains what still waits to be collected, perhaps behind the video that doubles it.
+void UIController::ShowPanelReturn(double credits) {
+  if (credits > 0 && panelReturn->IsWaiting()) panelReturn->Show(credits);
+  else returnCredits_ = credits;
+}
+
+// Not over another dialog.
 void UIController::OnFrame() {
-  if (returnCredits_ <= 0) return;
-  const std::vector<Ref<Popup>>& open = Popup::AllOpen();
-  const Ref<Popup> own = panelReturn->Get<Popup>();
-  if (open.empty() || (open.back() == own && !own->IsClosing()))
-    panelReturn->Show(std::exchange(returnCredits_, 0));
+  if (returnCredits_ > 0 && Popup::AllOpen().empty()) panelReturn->Show(std::exchange(returnCredits_, 0));
 }
 
 // Credits count up to what has been collected; anything else shows at once.

@@ -130,7 +130,7 @@ class UIController : public Latest<UIController> {
   Ref<Toggle> soundToggle, musicToggle;
   std::string privacyPolicy;  // a web page
 
-  void ShowPanelReturn(double credits) { returnCredits_ = credits; }  // unless there are none
+  void ShowPanelReturn(double credits);  // unless there are none
   bool IsReturnWaiting() const;
   bool IsTutorialPanelActive() const { return tutorialPanel->IsActive(); }
   void EndTutorialPanel() { tutorialPanel->SetActive(false); }

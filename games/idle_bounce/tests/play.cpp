@@ -300,6 +300,27 @@ TEST_F(IdleBounce, WhoLooksElsewhereDuringAnAdWasNotAway) {
   }
 }
 
+TEST_F(IdleBounce, PaysOnceForWhoLooksElsewhereDuringTheVideoThatDoubles) {
+  Own(1, 3);
+  DataManager::instance->SetBool("isTutorialWatched", true);
+  play.Restart();
+  play.Get<kivora::ScriptedAds>()->usualShow.seconds = 1;
+  const auto lookElsewhere = [&](double seconds) {
+    play.Pause();
+    play.wallClock().Advance(seconds);
+    play.Resume();
+    play.Run(3s);
+  };
+  lookElsewhere(3600);
+  const double credits = Money().credits.count(), rate = Balls().dpsTotal();
+  play.Tap("Return/Sheet/Twice");
+  play.Run(0.5s);
+  ASSERT_TRUE(kivora::ads::IsShowingAd());
+  lookElsewhere(600);
+  EXPECT_FALSE(play.IsVisible("Screen/Return"));
+  EXPECT_NEAR(Money().credits.count() - credits, 2 * 4200 * rate, 20 * rate);
+}
+
 TEST_F(IdleBounce, ShowsAPurchaseAtOnceAlsoAfterTwoQuickCollections) {
   for (int collection = 0; collection < 2; ++collection) {
     UIController::instance->TriggerSetCreditsSmooth();
