@@ -1,7 +1,5 @@
 #include "hub_services/ads/ad_networks_manager.h"
 
-#include <algorithm>
-
 #include "framework/hub.h"
 #include "hub_services/ads/ads.h"
 #include "hub_services/ads/banner_overlay.h"
@@ -121,11 +119,9 @@ void AdNetworksManager::ShowInterstitial(std::function<void()> onAdClosed, const
                                          bool isForced) {
   Log("Show Interstitial ...");
   if (!isInitialized_) return Log("Not initialized!");
-  // Nor in place of a video that the player has just asked for.
-  const std::vector<Ref<MediationRewardedAdUnit>> videos = settings_.rewardedVideoUnits.All();
-  const bool isVideoDue = std::ranges::any_of(videos, [](const auto& video) { return video->IsAnswerDue(); });
-  if (isVideoDue || IsShowingRewardedVideo())
-    return Log("Not showing interstitial! (Rewarded is showing now!)");
+  if (IsShowingRewardedVideo()) return Log("Not showing interstitial! (Rewarded is showing now!)");
+  const Ref<LoadingScreenPopup> popup = LoadingScreenPopup::Instance();
+  if (popup && popup->IsWaiting()) return Log("Not showing interstitial! (Another ad is on its way!)");
   Ref<InterstitialAdUnit> unit = GetInterstitial(identifier);
   if (!unit) return;
   PreparePopup(*unit);

@@ -149,7 +149,6 @@ class RewardedAdUnit : public AdUnitDelayed {
   // Each request gets one answer. A newer one ends the last with "not watched".
   void Show(Watched onRewardVideoWatched, bool isForced);
   void Show(bool isForced) override;
-  bool IsAnswerDue() const { return bool(onRewardVideoWatchedCurrent_); }
   // Runs in place of that answer when the network fails to show the ad; holds for the next request.
   void SetOnErrorCallback(std::function<void()> onError) { onError_ = std::move(onError); }
   bool IsHasOnErrorCallback() const { return bool(onError_); }

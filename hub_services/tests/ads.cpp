@@ -308,6 +308,7 @@ TEST_F(Ads, ARequestBehindAnInterstitialLeavesItsCallbackAlone) {
   Start();
   network->shows = {{.seconds = 1}};
   ads::ShowInterstitial([this] { answers.push_back("closed"); });
+  ads::ShowInterstitial();  // in the same frame, before it is on the screen
   Run(0.5);
   ads::ShowInterstitial([this] { answers.push_back("second closed"); });
   Run(3);
