@@ -218,15 +218,18 @@ TEST_F(RulesOfTouch, ButtonsCountOnlyWhenTheyCanBeUsed) {
   button->onRefused.Add([&] { ++refusals; });
   button->tinted = button->Get<Image>();
   button->disabledColor = kBlack;
+  button->icon = Card("Icon", {}, {20, 20}, button->object)->Get<Image>();
   Ref<Group> group = sheet->Add<Group>();
   Tap({});
   button->interactable = false;
   Tap({});
   EXPECT_EQ(button->tinted->color, kBlack);
+  EXPECT_NE(button->icon->color, kWhite) << "a white sign can't be seen on a grey face";
   button->interactable = true;
   group->isInteractable = false;
   Tap({});
   EXPECT_NE(button->tinted->color, kBlack) << "a window that closes does not turn grey";
+  EXPECT_EQ(button->icon->color, kWhite);
   EXPECT_EQ(clicks, 1);
   EXPECT_EQ(refusals, 2);
   Card("Cover", {}, {200, 200}, sheet);

@@ -11,6 +11,7 @@
 namespace engine {
 
 namespace {
+constexpr Color kFaded = Color::Hex(0x7882A0, 0.6f);  // white signs still show on a grey face
 constexpr float kSinkSeconds = 0.06f, kRiseSeconds = 0.12f, kKnobSeconds = 0.15f;
 const PerApp<bool> hasClicked{false};
 
@@ -69,6 +70,8 @@ void Control::OnLateFrame() {
     if (hiddenWhenDisabled) hiddenWhenDisabled->SetActive(canBeUsed);
     if (label && looksDisabled_) labelColor_ = std::exchange(label->color, disabledLabelColor);
     else if (label) label->color = labelColor_;
+    if (icon && looksDisabled_) iconColor_ = std::exchange(icon->color, icon->color * kFaded);
+    else if (icon) icon->color = iconColor_;
   }
 }
 
@@ -234,7 +237,7 @@ void TextField::OnFrame() {
 }
 
 REGISTER(Control, interactable, face, tinted, sinks, normalColor, pressedColor, disabledColor, normalSprite,
-         pressedSprite, disabledSprite, hiddenWhenDisabled, label, disabledLabelColor, onRefused, sound,
+         pressedSprite, disabledSprite, hiddenWhenDisabled, label, disabledLabelColor, icon, onRefused, sound,
          clicksLast);
 REGISTER(Button, onClick, spends, Click);
 REGISTER(Toggle, isOn, shownWhenOn, shownWhenOff, knob, knobOff, knobOn, group, onChanged, Set);

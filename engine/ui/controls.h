@@ -24,6 +24,7 @@ class Control : public Component {
   Ref<Object> hiddenWhenDisabled;                           // the lip
   Ref<Text> label;                                          // greyed out with it
   Color disabledLabelColor = Color::Hex(0x68708F);
+  Ref<Drawable> icon;       // beside the label: fades with it
   Event<> onRefused;        // tapped while it can't be used: say why
   Ref<Clip> sound;          // its click, played by a press that counts
   bool clicksLast = false;  // once the tap is answered: a switch for sounds is heard as they come back
@@ -41,7 +42,7 @@ class Control : public Component {
   bool isPressed_ = false;
   float sunk_ = 0;
   Vec3 faceHome_;
-  Color labelColor_;
+  Color labelColor_, iconColor_;
   bool knowsHome_ = false, looksDisabled_ = false;
 };
 
