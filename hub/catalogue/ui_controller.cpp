@@ -44,7 +44,9 @@ void UIController::OnStart() {
 void UIController::FollowTheHost() {
   Loader& host = *Loader::instance;
   host.LoadGameStarted.Add(this, [this](const Ref<GameEntry>& game) {
-    if (continuePlayingWindow->IsShown()) continuePlayingWindow->Hide();  // an ad may lead past its question
+    // An ad may lead past a window that is still open.
+    gameLockedWindow->Hide();
+    for (const Ref<Popup>& window : kivoraMainMenu->GetAllBelow<Popup>()) window->Close();
     loadingTitle->text = UpperCase(game->displayName);
     ShowLoadingPanel();
     After(kFadeSeconds, [this] {

@@ -336,6 +336,24 @@ TEST(Catalogue, AnAdThatLeadsToAGameTakesNoQuestionAlong) {
   }
 }
 
+TEST(Catalogue, AnAdThatLeadsToAGameLeavesNoWindowBehind) {
+  Menu menu;
+  menu.Open("bell");
+  menu.Leave();
+  for (const auto& [tile, window] :
+       {std::pair{"bell", "Main/BeatYourBest"}, {"lantern", "Main/LockedGame"}}) {
+    menu.Tap(menu.Tile(tile)->object);
+    menu.Run(0.3s);
+    EXPECT_TRUE(menu.IsVisible(window));
+    advertisedGames->onOpen("bell");
+    menu.RunUntil([&] { return menu.host().isPlayingGame(); }, 5s);
+    menu.Run(0.3s);
+    menu.Leave();
+    EXPECT_FALSE(menu.Find(window)->IsActive()) << window;
+  }
+  EXPECT_FALSE(menu.Find("Balance/Bubble")->IsActive());
+}
+
 TEST(Catalogue, IsThereAsSoonAsAnAdOnTheWayBackHasClosed) {
   Menu menu;
   menu.Open("bell");
