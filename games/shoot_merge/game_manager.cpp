@@ -198,8 +198,8 @@ void GameManager::Listen() {
     else Windows()->ShowCourseResult(lesson);
   });
   game->onRest.Add(this, [this] {
-    Saved()->SaveDataForAppPause(Game()->Score());
     openAchievement(Highest(Game()->Values()));
+    Saved()->SaveDataForAppPause(Game()->Score());
   });
   game->onWon.Add(this, &GameManager::Win);
   game->onLost.Add(this, [this] { ConfigeManager::instance->CaptureScreenshot([this] { Lose(); }); });

@@ -146,6 +146,11 @@ TEST(ShootMerge, TheGameGoesOnAfterPraise) {
   player.play.Tap("Achievement/Sheet/Continue");
   player.play.Run(0.5s);
   EXPECT_EQ(Game()->State(), GameState::StartWait);
+  player.Kill();
+  player.Enter();
+  player.Shoot(4, 2);
+  player.play.Run(1.5s);
+  EXPECT_EQ(Game()->State(), GameState::Handle) << "it was praised already";
 }
 
 TEST(ShootMerge, TheGameThatWasLeftGoesOn) {
