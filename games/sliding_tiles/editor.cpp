@@ -137,6 +137,7 @@ void BoardEditor::LoadLevel(const Level& record) {
   for (const Ref<Object>& region : {backsRegion, tilesRegion, hintRegion}) Clear(region);
   tiles.clear();
   level_ = record;
+  place_ = LevelEditorController::instance->Chosen();
   hints_ = record.hintPath;
   tileWidth_ = object->Size().x / float(record.size);
   LevelEditorController::instance->targetMoveInput->Set(Join(record.targetMove));
@@ -324,11 +325,9 @@ void BoardEditor::SaveLevel() {
   }
   level_->hintPath = hints_;
   level_->maps = Maps();
-  Place place = chosen->Chosen();
-  place.mode = NameOf(level_->mode);
   const std::string text = WriteLevel(*level_);
   ReadLevel(text);  // throws when nobody could load it again
-  LevelTexts::Write(levelsFolder, PathOf(place), text);
+  LevelTexts::Write(levelsFolder, PathOf(place_), text);
   chosen->UpdateLoadLevelText();
   const int stars = GetNumStarAdded();
   if (level_->mode == Level::Classic && stars > 0) return LogError("No need star in Classic mode");

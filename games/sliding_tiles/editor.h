@@ -74,6 +74,7 @@ class BoardEditor : public framework::OneOfScene<BoardEditor> {
   std::vector<TileP> Maps() const;
 
   std::optional<Level> level_;
+  Place place_;  // where it is saved, whatever is looked up meanwhile
   std::vector<Cell> hints_;
   float tileWidth_ = 100;
   bool hintGenerated_ = false;

@@ -62,6 +62,10 @@ TEST(LevelEditor, MakesALevelThatCanBeLoadedAgain) {
   EXPECT_EQ(board->selectedPosition, (Cell{2, 0}));
   play.Tap("Tools/Save");
   EXPECT_EQ(chosen->loadLevelText->text, "load");
+  chosen->levelInput->Set("78");  // only looked up
+  play.Tap("Tools/Save");
+  EXPECT_EQ(chosen->loadLevelText->text, "add");
+  chosen->levelInput->Set("77");
 
   const auto saved = ReadTexts(ReadFile(folder / "Classic/World_0.texts"));
   const Level level = ReadLevel(saved.at(0).text);
