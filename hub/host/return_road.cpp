@@ -28,6 +28,16 @@ namespace {
 
 bool IsSpared(const Object& root) { return framework::hub->root == &root || root.Get<Alert>(); }
 
+// All that is not the hub's.
+void DestroyAll() {
+  for (const Ref<Scene>& scene : {Stage().Active(), Stage().Kept()}) {
+    if (!scene) continue;
+    for (const Ref<Object>& root : scene->Roots()) {
+      if (!IsSpared(*root)) root->Destroy();
+    }
+  }
+}
+
 }  // namespace
 
 void KivoraReloader::Reload() { Loader::instance->Run(Reloading()); }
@@ -35,15 +45,11 @@ void KivoraReloader::Reload() { Loader::instance->Run(Reloading()); }
 Routine KivoraReloader::Reloading() {
   isReloading_ = true;
   co_await NextFrame();
-  for (const Ref<Scene>& scene : {Stage().Active(), Stage().Kept()}) {
-    if (!scene) continue;
-    for (const Ref<Object>& root : scene->Roots()) {
-      if (!IsSpared(*root)) root->Destroy();
-    }
-  }
-  App::Current().audio->StopAll();
-  co_await NextFrame();  // they are gone, and what their last callbacks made goes with the scene
+  DestroyAll();
+  co_await NextFrame();
   Stage().Unload();
+  DestroyAll();  // also what their last callbacks, or a scene that came late, wanted to keep
+  App::Current().audio->StopAll();
   Loader::instance->CloseGame();
   Time().scale = 1;  // not before: behind a pause nothing goes on while the player leaves
   co_await NextFrame();

@@ -201,6 +201,19 @@ TEST(Return, PutsBackWhatAGameHasChanged) {
   EXPECT_EQ(Stage().ObjectCount(), objects);
 }
 
+TEST(Return, EndsAlsoASceneThatComesInTheLastMoment) {
+  Trial trial;
+  const size_t objects = Stage().ObjectCount();
+  trial.Launch("lantern");
+  trial.Run(0.2s);
+  trial.host().BackToMainMenu(0);
+  trial.RunUntil(&KivoraReloader::isReloading);
+  trial.Frames(1);
+  Stage().Load("Night");
+  trial.WaitForCatalogue();
+  EXPECT_EQ(Stage().ObjectCount(), objects) << "nor does anything stay that it wanted to keep";
+}
+
 TEST(Return, HappensOnceHoweverOftenItIsAskedFor) {
   Trial trial;
   trial.Launch("lantern");
