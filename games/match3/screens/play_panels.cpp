@@ -81,7 +81,8 @@ void UITarget::OnStart() {
 }
 
 void UITarget::UpdateTargetAmount(int target) {
-  GoalPlace& goal = *targets.at(size_t(target) - 1);
+  if (target < 1 || target > int(targets.size())) return;
+  GoalPlace& goal = *targets[size_t(target) - 1];
   goal.amount->text = Join(--goal.left);
   Tween::PunchScale(goal.icon->object, {0.15f, 0.15f}, 0.3f, 4);
   goal.amount->object->SetActive(goal.left > 0);

@@ -310,6 +310,12 @@ TEST(Levels, KeepABeginBoosterThatFindsNoPiece) {
   EXPECT_EQ(LevelLoader::instance->column, 3) << "what was loaded before stays";
 }
 
+TEST(Levels, AGoalThatDoesNotExistCountsNothing) {
+  Table table(Drawn(kCalm, {{TARGET_TYPE::COOKIE, 9, 1}}));
+  for (const int goal : {0, 1, 5}) table.board()->UITarget->UpdateTargetAmount(goal);
+  EXPECT_EQ(table.board()->UITarget->targets[0]->amount->text, "8");
+}
+
 // Whatever a player swaps, the board comes to rest: each piece is seen in its cell, and nothing is left over.
 TEST(Turns, LeaveASoundBoard) {
   constexpr int kTurns = 40;
