@@ -170,7 +170,7 @@ void DailyWheel::Show() {
 void DailyWheel::UpdateUI() {
   if (isSpinning_) return;
   const bool canSpin = GameManager::CanSpin();
-  const bool canWatch = !canSpin && !isAdShow_ && RewardedVideo::IsAdAvailable();
+  const bool canWatch = !canSpin && !Stage().Find<HomeScene>()->isAdShow && RewardedVideo::IsAdAvailable();
   closeBtn->SetActive(true);
   spinBtn->object->SetActive(!canWatch);
   spinAginBtn->SetActive(canWatch);
@@ -184,7 +184,7 @@ void DailyWheel::OnSpinBtn() {
   if (!isSpinning_ && GameManager::CanSpin()) Spin();
 }
 void DailyWheel::AdsShowComplete(int) {
-  isAdShow_ = true;
+  Stage().Find<HomeScene>()->isAdShow = true;
   Spin();
 }
 

@@ -30,6 +30,7 @@ class HomeScene : public BaseController {
   Ref<Text> starRanklbl;
   Ref<Image> starRankBar;
   Ref<Toggle> soundToggle, musicToggle;
+  bool isAdShow = false;  // the wheel was turned for a video on this screen
 
   void OnStart() override;
   void ShowDetailLevel(int pack);
@@ -101,7 +102,7 @@ class DailyWheel : public Dialog {
  private:
   void UpdateUI();
   void Spin();
-  bool isAdShow_ = false, isSpinning_ = false;
+  bool isSpinning_ = false;
 };
 
 }  // namespace harvask

@@ -291,6 +291,17 @@ TEST_F(PipeColours, TheWheelTurnsOnceADayAndOnceForAVideo) {
   play.Restart();
   EXPECT_GE(CurrencyController::GetBalance(), after + 10);
 
+  play.wallClock().Advance(60);  // the rest between two videos
+  for (bool isVideoLeft : {true, false}) {
+    play.Run(0.5s);
+    play.Tap("More/Wheel");
+    play.Run(0.5s);
+    EXPECT_EQ(play.IsVisible("Sheet/Again"), isVideoLeft) << "nor does it help to open the wheel anew";
+    if (isVideoLeft) play.Tap("Sheet/Again");
+    play.Run(70s);
+    play.Tap("Sheet/Close");
+  }
+
   play.wallClock().Advance(-30 * 86400);  // the clock was wrong
   EXPECT_FALSE(GameManager::CanSpin());
   play.wallClock().Advance(86401);
