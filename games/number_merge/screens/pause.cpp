@@ -15,8 +15,12 @@ void UIGamePause::OnCreate() {
 }
 
 void UIGamePause::StartAgain() {
-  BreakOffMove();
+  // What a move that still runs has come to stays: nobody can make it again. Only a tool that hasn't struck
+  // yet is not paid.
   Game().SaveRecords();
+  const std::optional<Round> before = Saved().GetRound();
+  if (before && before->columns != Game().columns) Saved().SavePlayer();
+  BreakOffMove();
   Saved().SaveData("HaveGame", 0);
   Close();
   EnterState(GameStateEnum::kRun);

@@ -451,6 +451,37 @@ TEST_F(NumberMerge, AMoveThatIsCutOffNeverHappened) {
   }
 }
 
+TEST_F(NumberMerge, WhatAMoveHasWonStaysWhenThePlayerStartsAgain) {
+  Saved().SaveData("PlayerScore", 700);
+  Saved().SaveData("PlayerExp", 950);
+  Round round = RoundOf({"13131", "31313", "53135", "12212", "53135"});
+  round.curScore = 700;
+  round.columns[1][1].isDiamond = true;
+  StartWith(round);
+  Drag({0, 1});
+  play.Run(0.5s);
+  play.Tap("Anchors_Up/Button_Pause");
+  play.Run(0.2s);
+  ASSERT_FALSE(Game().isDrag);
+  play.Tap("Button_Reset");
+  play.Run(0.4s);
+  EXPECT_EQ(Game().curScore, 0);
+  EXPECT_GT(player->MaxGameScore, 700);
+  EXPECT_EQ(player->Level, 2);
+  EXPECT_EQ(player->GameToken, 41);
+
+  WaitForRest();
+  play.Tap("Button_Hammer");
+  play.Run(0.3s);
+  play.Tap(Game().BlockAt({4, 0})->gameobject);
+  EXPECT_EQ(player->GameToken, 31);
+  play.Run(0.2s);
+  play.Tap("Anchors_Up/Button_Pause");
+  play.Run(0.2s);
+  play.Tap("Button_Reset");
+  EXPECT_EQ(player->GameToken, 41) << "the hammer had not struck yet";
+}
+
 TEST_F(NumberMerge, NothingTearsApartWheneverTheProgramIsKilled) {
   KnowTheGame();
   Start();
