@@ -205,6 +205,10 @@ TEST_F(Economy, WheelTurnsComeBack) {
     play.Run(0.3s);
     EXPECT_EQ(player->_LastNumberTurnSpin, turns);
   }
+  play.RunUntil([this] { return play.CanTap("Sheet/Prize"); }, 10s);
+  play.Key(Key::kEscape);
+  play.Run(0.5s);
+  EXPECT_TRUE(play.CanTap("Wheel/Window/Sheet/Close")) << "the key takes the prize, not the page";
 }
 
 TEST_F(Economy, MissionsFillAreClaimedAndBeginAnewEachDay) {
