@@ -303,6 +303,7 @@ void GameManager::SetPhoneShake(bool isOn) {
 
 void GameManager::RequestAd(GAEvent::EAdName kind) {
   GAEvent::instance->FetchAndShowBigAD(kind, [this, kind] {
+    if (Windows()->m_Loading->object->IsActive()) return;  // a video that was asked for comes
     Windows()->ShowLoading([kind] { GAEvent::instance->ShowBigAd(kind); });
     m_ShowAd = true;
   });

@@ -332,6 +332,8 @@ TEST(Ads, AVideoDoublesWhatAGameHasPaid) {
   player.play.Tap("Continue/Sheet/No");
   player.play.Run(2s);
   player.play.Tap("Reward/Double");
+  player.play.Pause();  // the ad for who comes back must not take the video's place
+  player.play.Resume();
   player.play.Run(4s);
   EXPECT_EQ(player.play.TextOf("Reward/Label"), "+12");
   player.Kill();
