@@ -371,6 +371,11 @@ void GameDataManager::CollectMoney(int getNum) {
   running_.m_getMoney += getNum;
 }
 
+int GameDataManager::WatchCoinVideoTimes() {
+  refreshDataEveryday();  // midnight may have passed since the last save
+  return m_WatchCoinVideoTimes;
+}
+
 void GameDataManager::BuyContinue(int price) {
   AddMoney(-price);
   ++running_.m_CoinTime;

@@ -65,7 +65,7 @@ class GameDataManager : public SingletonMono<GameDataManager> {
   void DoubleMoney();                                   // pays what the last game earned once more
   int CoinTime() const { return running_.m_CoinTime; }  // second chances that this game has paid for
   void BuyContinue(int price);
-  int WatchCoinVideoTimes() const { return m_WatchCoinVideoTimes; }
+  int WatchCoinVideoTimes();  // today
   SkinType UseSkinType() const { return m_UseSkinType; }
   bool UnlockSkin(SkinType type, int price);
   bool UseSkin(SkinType type);

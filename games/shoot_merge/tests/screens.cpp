@@ -309,6 +309,12 @@ TEST(Stored, DailyCountsBeginAnewAtMidnight) {
   player.play.wallClock().Advance(24 * 3600);
   Saved()->SaveDataForGameOver(0, 2);
   EXPECT_EQ(Saved()->m_WatchCoinVideoTimes, 0);
+
+  Saved()->m_WatchCoinVideoTimes = 10;
+  player.play.wallClock().Advance(24 * 3600);
+  player.play.Tap("Home/Coins");
+  player.play.Run(0.6s);
+  EXPECT_EQ(player.play.TextOf("Purchase/Sheet/Left"), "X10") << "whoever stays up is not told of yesterday";
 }
 
 TEST(Ads, AVideoPaysCoinsOnce) {
