@@ -26,7 +26,8 @@ void Life::AddLife(int count) {
 
 void Life::OnFrame() {
   const Ref<Configure> config = Configure::instance;
-  if (runTimer) CalculateTimer(Time().step);
+  const double passed = Time().realNow - std::exchange(lastFrame_, Time().realNow);
+  if (runTimer) CalculateTimer(float(passed));
   else if (config->life < config->maxLife) runTimer = CheckRecoveryTime();
   // In each frame: nobody hears the computer fall asleep.
   config->exitDateTime = DateText(App::Current().wallClock->LocalNow());

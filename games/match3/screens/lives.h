@@ -19,6 +19,9 @@ class Life : public Component {
 
   void OnStart() override;
   void OnFrame() override;
+
+ private:
+  double lastFrame_ = 0;  // real time: none comes while an ad lies over the map
 };
 
 // Fills them up for coins.

@@ -17,6 +17,7 @@
 #include "games/match3/screens/rewards.h"
 #include "games/match3/screens/tutorial.h"
 #include "games/match3/screens/wheel.h"
+#include "hub_services/ads/ads.h"
 #include "hub_services/ads/scripted_ads.h"
 
 namespace duvovorarevuvuvi {
@@ -517,6 +518,8 @@ TEST_F(Road, LivesComeBackAlsoWhileNobodyPlays) {
   }
   EXPECT_EQ(play.TextOf("LifeBar/Timer"), "01:40");
 
+  play.Get<kivora::ScriptedAds>()->shows = {{.seconds = 20}};
+  kivora::ads::ShowRewardedVideo([](bool) {});  // they come back behind it, too
   play.Run(30s);
   play.wallClock().Advance(20);
   play.app().WakeUp();
