@@ -80,7 +80,7 @@ void MapScene::OnStart() {
   if (const int next = config->autoPopup; next > 0 && next <= config->maxLevel) {
     After(kUntilPopup, [this, next] {
       Configure::instance->autoPopup = 0;
-      OpenLevel(next);
+      if (engine::Popup::AllOpen().empty()) OpenLevel(next);  // the player may have opened something else
     });
   }
 }

@@ -647,8 +647,12 @@ TEST_F(Road, AClockThatWasWrongMakesNobodyWaitForLongerThanADay) {
 
 TEST_F(Road, TheWheelStopsAtWhatItPays) {
   saved().SavePlayerCoin(500);
+  Configure::instance->autoPopup = 1;
+  Stage().Load("Map");
+  play.Run(0.3s);
   play.Tap("Keys/Wheel");
   play.Run(0.5s);
+  EXPECT_FALSE(IsOpen("LevelPopup")) << "its key would lie over that of the wheel, and cost a life";
   const auto wheel = play.Get<FortuneWheelManager>();
   std::set<std::string> won;
   for (int turn = 0; turn < 12; ++turn) {
