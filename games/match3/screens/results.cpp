@@ -60,10 +60,11 @@ void UILosePopup::OnStart() {
   const Ref<Board> board = Find<Board>();
   // With moves left it is lost because nothing can be swapped: more of them won't help.
   keepButton->SetActive(board->moveLeft <= 0);
-  // No level follows the last one: there it can only bring stars.
+  // Where it opens no further level it can only bring stars.
   const int level = LevelLoader::instance->level;
-  skipButton->SetActive(level < Configure::instance->maxLevel ||
-                        board->Stars() > GameData::instance->GetLevelStar(level));
+  const bool opensNext =
+      level >= GameData::instance->GetOpendedLevel() && level < Configure::instance->maxLevel;
+  skipButton->SetActive(opensNext || board->Stars() > GameData::instance->GetLevelStar(level));
 }
 
 void UILosePopup::KeepButtonClick() {

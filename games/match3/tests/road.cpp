@@ -246,17 +246,22 @@ TEST_F(Road, ALossOffersMoreMovesOrTheNextLevel) {
   EXPECT_EQ(Configure::instance->life, 4);
 }
 
-TEST_F(Road, TheLastLevelCanBeSkippedOnlyForStars) {
-  const Ref<Board> board = Start(Configure::instance->maxLevel);
-  for (const int stars : {0, 1}) {
-    board->score = stars * LevelLoader::instance->scoreStar[0];
-    board->moveLeft = 0;
-    board->FindMatches();
-    play.RunUntil([&] { return IsOpen("LosePopup"); });
-    play.Run(0.7s);
-    EXPECT_EQ(play.IsVisible("Sheet/Skip"), stars > 0);
-    play.Tap("Sheet/Keep");
-    play.Run(0.5s);
+TEST_F(Road, ALevelThatOpensNoOtherCanBeSkippedOnlyForStars) {
+  const int last = Configure::instance->maxLevel;
+  for (const int level : {last, 8}) {
+    const Ref<Board> board = Start(level);
+    saved().SaveOpendedLevel(last);
+    saved().SavePlayerCoin(100);
+    for (const int stars : {0, 1}) {
+      board->score = stars * LevelLoader::instance->scoreStar[0];
+      board->moveLeft = 0;
+      board->FindMatches();
+      play.RunUntil([&] { return IsOpen("LosePopup"); });
+      play.Run(0.7s);
+      EXPECT_EQ(play.IsVisible("Sheet/Skip"), stars > 0) << level;
+      play.Tap("Sheet/Keep");
+      play.Run(0.5s);
+    }
   }
 }
 
