@@ -18,10 +18,11 @@ Amount EarningManager::ProfitFromRow(int first) {
   Amount sum;
   if (auto game = GameManager::InstanceAwake()) {
     for (const Ref<NodeComponent>& node : game->Nodes()) {
-      if (node->IsUnbox() && node->cell.y >= first) {
-        sum.AddValue(
-            node->_ItemNodeData->Profit(player->GetNumberUpgradeItemProfitCoefficient(node->GetLevel())));
-      }
+      if (!node->IsUnbox() || node->cell.y < first) continue;
+      // As it is saved: of two that are merging, what comes of them earns already.
+      const int level = PlayerData::LoadLevelItemStatic(node->cell.x, node->cell.y);
+      sum.AddValue(GameData::Instance().GetDataItemWithLevel(level).Profit(
+          player->GetNumberUpgradeItemProfitCoefficient(level)));
     }
   }
   return GetRealEarning(sum);

@@ -178,12 +178,14 @@ TEST(MergeDefence, UnitsMergeMoveAndSwap) {
   me.Fill({{{0, 0}, 3}, {{1, 0}, 3}, {{2, 0}, 5}, {{3, 1}, 1}});
   me.Drag({0, 0}, {1, 0});
   EXPECT_EQ(PlayerData::LoadLevelItemStatic(1, 0), 4) << "what comes of it is safe at once";
+  const Amount profit = EarningManager::ProfitPerSec();  // whoever goes away now is paid by it
   // Meanwhile the others can be taken.
   me.Drag({2, 0}, {3, 0});
   EXPECT_EQ(me.LevelAt({3, 0}), 5);
   play.Run(0.6s);
   EXPECT_EQ(me.LevelAt({1, 0}), 4);
   EXPECT_EQ(me.LevelAt({0, 0}), 0);
+  EXPECT_EQ(EarningManager::ProfitPerSec(), profit);
   me.ClosePanels();
   me.Drag({3, 0}, {3, 1});
   play.Run(0.3s);
