@@ -23,9 +23,11 @@ void ApplicationManager::OnStart() {
 
 void ApplicationManager::OnPause(bool paused) {
   if (paused) {
+    minimisedAt_ = GetUtcTime();
     NoteOnline();
     LocalNotification::EnableRetentionNotification();
   } else {
+    minimisedAt_.reset();
     LocalNotification::DisableRetentionNotification();
     kivora::ads::ShowBanner();
   }
@@ -33,7 +35,7 @@ void ApplicationManager::OnPause(bool paused) {
 
 void ApplicationManager::NoteOnline() {
   player->Coins.Save();
-  if (!isAbsenceUnpaid) player->_LastTimeOnline.SetNow();
+  if (!isAbsenceUnpaid) player->_LastTimeOnline.Set(minimisedAt_.value_or(GetUtcTime()));
 }
 
 void ApplicationManager::LoadLevelParameter() {

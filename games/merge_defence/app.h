@@ -48,6 +48,7 @@ class ApplicationManager : public Singleton<ApplicationManager> {
 
  private:
   IDialog* _IDialog = nullptr;
+  std::optional<double> minimisedAt_;  // since then nobody is there, also if the window is closed hours later
 };
 
 inline bool IsDialogOpen() {

@@ -370,8 +370,9 @@ TEST(MergeDefence, HoursAwayArePaidOnce) {
   me.Fill({{{0, 0}, 6}, {{1, 1}, 6}});
   play.Pause();
   const Amount profit = EarningManager::ProfitPerSec(), before = player->Coins;
+  play.wallClock().Advance(2 * 3600);  // the minimised window is closed without another look
   play.Close();
-  play.wallClock().Advance(3 * 3600);
+  play.wallClock().Advance(3600);
   // Whoever loses the program with the panel open gets it the next time.
   play.Restart();
   me.WaitForBattle();
