@@ -93,6 +93,7 @@ void OfflineManager::Multiply(int times) {
 }
 
 void OfflineManager::OnClose() {
+  if (isDue_) return;  // away once more, during the video: all of it is paid the next time
   auto app = ApplicationManager::InstanceAwake();
   app->isAbsenceUnpaid = false;
   app->NoteOnline();

@@ -316,6 +316,15 @@ TEST_F(Economy, TheTimeAwayIsWorthMoreForDiamondsOrAVideo) {
     play.Run(3s);
     EXPECT_NEAR((player->Coins.In(0) - coins) / anHour, isVideo ? 2 * 7 : 3, 0.5);
   }
+  leaveForAnHour();
+  const double coins = player->Coins.In(0);
+  play.Tap("Offline/Window/Sheet/Video");
+  play.Run(0.5s);
+  leaveForAnHour();
+  play.Restart();  // before its end
+  me.WaitForBattle();
+  me.ClosePanels();
+  EXPECT_NEAR((player->Coins.In(0) - coins) / anHour, 2, 0.1);
 }
 
 TEST_F(Economy, AFullSpeedUpIsNotSold) {
