@@ -131,7 +131,10 @@ void Star::OnTriggerEnter(const Contact& contact) {
   taken = true;
   Get<SpriteView>()->sortingOrder = kOverTheScreen;
   SoundsManager::instance->PlayStar();
-  Tween::MoveTo(object, returnPosition, kFlight)->With(Ease::kLinear)->Then([this] { Arrive(); });
+  // In real time, or it would stay over the keys of a pause.
+  Tween::MoveTo(object, returnPosition, kFlight)->With(Ease::kLinear)->InRealTime()->Then([this] {
+    Arrive();
+  });
 }
 
 void Star::Arrive() {

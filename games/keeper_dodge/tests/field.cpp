@@ -184,6 +184,13 @@ TEST_F(Player, CollectsStars) {
   play.Run(2s);
   EXPECT_EQ(framework::PlayerPrefsManager::GetInt("SPECIALPOINTS"), 1) << "other games take them, too";
   EXPECT_FALSE(star);
+
+  star = stars->starObject->Copy(stars->object);
+  star->SetPosition(Place() + Vec2{0, 1.5f});
+  play.RunUntil([&] { return star->Get<Star>()->taken; }, 2s);
+  play.Tap("Game/Pause");
+  play.Run(0.4s);
+  EXPECT_FALSE(star) << "it doesn't stay over the keys of the pause";
 }
 
 // Watches a long rain fall past the keeper.
