@@ -24,10 +24,6 @@ void PendryGameManager::StartMatch(bool resumeMatch) {
   UndoableRun::StartMatch(resumeMatch);
 }
 
-void PendryGameManager::CountGame() {
-  if (!std::exchange(isPutOff, false)) UndoableRun::CountGame();
-}
-
 void PendryGameManager::OnGameStarted() {
   if (!TutorialManager::HasTutorialEverBeenShown()) TutorialManager::instance->ShowPopupTutorial();
   UndoableRun::OnGameStarted();

@@ -12,7 +12,6 @@ class PendryGameManager : public UndoableRun {
   static constexpr LatestAs<PendryGameManager> instance{};
   Match currentMatch;
   Ref<Object> droppableBomb;  // template
-  bool isPutOff = false;      // by a lesson, before its first move: it is the same run afterwards
 
   // One is left, none lies there, there is something to blow away, and the run isn't lost.
   bool CanSpawnBomb() const;
@@ -25,7 +24,6 @@ class PendryGameManager : public UndoableRun {
 
  protected:
   void StartMatch(bool resumeMatch) override;
-  void CountGame() override;
   void OnGameStarted() override;
   void OnCleared(const Outcome& outcome) override;
   std::string SerializeGameState() const override;

@@ -22,9 +22,7 @@ void TutorialManager::Undo() {
 }
 
 Routine TutorialManager::TutorialRoutine() {
-  Ref<PendryGameManager> run = PendryGameManager::instance;
-  run->RemoveBomb();  // it is back when the run goes on
-  run->isPutOff = !run->HasToResumeGameState();
+  PendryGameManager::instance->RemoveBomb();  // it is back when the run goes on
   ShowTutorialMessage(0);
   co_await AskFor(0);
   co_await Tell(1);

@@ -26,12 +26,9 @@ PendryGameManager::PendryGameManager() {
 // The first visit begins with the tutorial, over a run that it replaces at its end.
 void PendryGameManager::OnReady() {
   if (TutorialManager::HasTutorialEverBeenShown()) return UndoableRun::OnReady();
+  isNoNewGame = true;
   StartGame();
   TutorialManager::instance->ShowTutorial();
-}
-
-void PendryGameManager::CountGame() {
-  if (TutorialManager::HasTutorialEverBeenShown()) UndoableRun::CountGame();
 }
 
 void PendryGameManager::StartMatch(bool resumeMatch) {

@@ -14,7 +14,6 @@ class PendryGameManager : public UndoableRun {
 
  protected:
   void StartMatch(bool resumeMatch) override;
-  void CountGame() override;
   void OnReady() override;
   void OnCleared(const Outcome& outcome) override;
   void OnMoveEndsRun() override {}  // it pays when no revive can follow

@@ -328,7 +328,14 @@ TEST_F(MakeTen, TheBoardIsSeenWhileItsKeyIsHeld) {
 }
 
 TEST_F(MakeTen, ALessonThatIsSkippedCostsNothing) {
-  Start({"..3.."}, Pieces("2", "12 3", "3 4"));
+  game.Tap("Menu/Play");
+  game.Run(1s);
+  game.Tap("Hud/Help");
+  game.Run(0.5s);
+  game.Tap("Screen/Skip");
+  EXPECT_EQ(ScoreHandler::instance->NumberOfGames(), 1) << "nothing was placed yet: it is the same run";
+
+  Continue({"..3.."}, Pieces("2", "12 3", "3 4"));
   Lay(0, {4, 4});
   const Round before = TheRound();
   TutorialManager::instance->ShowTutorial();

@@ -17,7 +17,10 @@ void Lesson::SetTutorialShown() { Saved::SetInt(kShown, 1); }
 
 void Lesson::ShowTutorial() {
   if (isTutorialBeingShown_ || BlockRun::instance->gameState != PendryGameManager::GameState::kGame) return;
-  if (HasTutorialEverBeenShown()) FadeFromHere();  // the first one comes with the game itself
+  if (HasTutorialEverBeenShown()) {  // the first one comes with the game itself
+    FadeFromHere();
+    BlockRun::instance->isNoNewGame = !BlockRun::instance->HasToResumeGameState();
+  }
   SetTutorialShown();
   kivora::ads::HideBanner();
   InputHandler::instance->Drop();

@@ -33,6 +33,10 @@ void BlockRun::StartMatch(bool resumeMatch) {
   else TetrimoSpawner::instance->ShowTray();
 }
 
+void BlockRun::CountGame() {
+  if (!std::exchange(isNoNewGame, false)) PendryGameManager::CountGame();
+}
+
 void BlockRun::OnGameStarted() { Run(EndWhenSeen(nullptr)); }
 
 void BlockRun::RestartGame() {

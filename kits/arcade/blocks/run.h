@@ -13,6 +13,7 @@ class BlockRun : public PendryGameManager {
   static constexpr LatestAs<BlockRun> instance{};
   // Set in the scene: whether an ad comes on these two ways out of a run. Neither waits for it.
   bool showInterstitialOnRestart = false, showInterstitialOnHome = false;
+  bool isNoNewGame = false;  // the next start: a lesson lies over it, or came before the first move
 
   // A piece was let go over these free cells. The move is made, scored and kept inside the call; what is seen
   // of it follows in its own time.
@@ -33,6 +34,7 @@ class BlockRun : public PendryGameManager {
   static constexpr int kPartOfScore = 4;
 
   void StartMatch(bool resumeMatch) override;
+  void CountGame() override;
   void OnGameStarted() override;
   Routine Revive() override;
 
