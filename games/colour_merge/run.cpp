@@ -80,7 +80,10 @@ void PendryGameManager::DeserializeGameState(const std::string& text) {
   RemoveBomb();
   currentMatch = data.match;
   oneMoreChanceUsed = data.match.oneMoreChanceUsed;
-  ScoreHandler::instance->Deserialize({data.score, data.highScoreScoredInThisSession});
+  // Who takes the move back that has beaten the best can reach it again.
+  Ref<ScoreHandler> scores = ScoreHandler::instance;
+  scores->Deserialize(
+      {data.score, data.highScoreScoredInThisSession || scores->HighscoreScoredInThisSession()});
 }
 
 void PendryGameManager::LoadGameData(const std::string& text) {

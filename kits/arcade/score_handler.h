@@ -25,8 +25,9 @@ class ScoreHandler : public Latest<ScoreHandler> {
   void SetScore(int value);                        // to that of a saved run, for example
   void ShowMore(int points) { score_ += points; }  // in a lesson, which sets no record
   bool HighscoreScoredInThisSession() const { return isBestPassed_; }
-  bool HasBeatenABest() const { return hasBeatenABest_; }  // which the very first run can't
-  int secondaryScore = 0;                                  // whatever else a game counts in a run
+  // Which the very first run can't. The move that did it may be taken back.
+  bool HasBeatenABest() const { return hasBeatenABest_ && score_ >= HighScore(); }
+  int secondaryScore = 0;  // whatever else a game counts in a run
   void IncreaseSecondaryScore(int valueToAdd) { secondaryScore += valueToAdd; }
   void Reset();  // for a new run
   // A run that reached the best score gives this part of its score to the balance that unlocks games.

@@ -102,8 +102,7 @@ void GameOverGUI::OnEnable() {
 
 void GameOverGUI::ShowNewBest() {
   Ref<ScoreHandler> scores = ScoreHandler::instance;
-  // The move that has beaten it may have been taken back.
-  const bool isBest = scores && scores->HasBeatenABest() && scores->Score() >= scores->HighScore();
+  const bool isBest = scores && scores->HasBeatenABest();
   if (!newBest) return;
   newBest->SetActive(isBest);
   for (const Ref<Object>& part : best) part->SetActive(!isBest);

@@ -290,6 +290,22 @@ TEST_F(ColourMerge, AnUndoAlsoTakesTheOfferOfASecondChanceBack) {
   }
 }
 
+TEST_F(ColourMerge, ABestThatIsTakenBackAndReachedAgainIsStillNew) {
+  Start({}, Pieces("1", "1", "1"));
+  ScoreHandler::instance->IncreaseScore(10);
+  PendryGameManager::instance->RestartGame();
+  ScoreHandler::instance->IncreaseScore(8);
+  Continue({"111..."}, Pieces("1", "2", "3"));
+  Lay(0, {0, 3});
+  EXPECT_TRUE(game.IsVisible("Screen/NewBest"));
+  game.Tap("Tools/Undo");
+  game.Run(0.3s);
+  EXPECT_FALSE(game.IsVisible("Screen/NewBest"));
+  Lay(0, {0, 3});
+  EXPECT_EQ(Score(), 12);
+  EXPECT_TRUE(ScoreHandler::instance->HasBeatenABest());
+}
+
 TEST_F(ColourMerge, NobodyWatchesAVideoForAnUndoThatComesTooLate) {
   OneMoreChanceController::instance->policy.chancesPerRun = 0;
   auto videos = [&] { return game.Get<kivora::ScriptedAds>()->Count("show rewarded"); };
