@@ -269,10 +269,9 @@ void GameFieldController::AddLevel(int value) {
   levelCurrent_ += value;
   DataManager::instance->SetInt("levelCurrent", levelCurrent_);
   KeepBestLevel();
-  if (const int won = levelCurrent_ / kLevelsForGem - before / kLevelsForGem; won > 0) {
+  if (const int won = levelCurrent_ / kLevelsForGem - before / kLevelsForGem; won > 0)
     CurrencyController::instance->gems.Add(won);
-    CurrencyController::instance->gems.Save();
-  }
+  CurrencyController::instance->SaveCurrency();  // its circles don't come back, so their pay must stay
   onLevelUp(levelCurrent_);
   GenerateCircles();
 }

@@ -114,9 +114,11 @@ TEST_F(IdleBounce, AClearedFieldOpensTheNextLevel) {
   EXPECT_EQ(play.TextOf("Head/Level"), "Level: 6");
   EXPECT_EQ(Stored().GetInt("duzoVovav_bestLevel"), 6) << "the hub shows it";
   const size_t circles = Field().Alive().size();
+  const double income = Money().income.count();
   play.Kill();
   play.Restart();
   EXPECT_EQ(Field().Alive().size(), circles) << "all of the new level, not the rest of the old one";
+  EXPECT_EQ(Money().income.count(), income) << "and all that the old one has earned";
 }
 
 TEST_F(IdleBounce, EachLevelHasAllItsCirclesAndNoEmptyCorner) {
