@@ -66,6 +66,7 @@ void CurrencyController::CollectIncome() {
   credits.Add(income.count());
   credits.Save();
   income.Consume(income.count());
+  GameFieldController::instance->SaveLevel();  // else a kill brings back circles that are paid
   GameFieldController::instance->CountCollection();
 }
 

@@ -104,6 +104,13 @@ TEST_F(IdleBounce, PaysExactlyWhatTheCirclesLose) {
   }
   EXPECT_GT(lost, 20);
   EXPECT_EQ(Money().income.count(), lost);
+
+  Field().Alive().front()->GetDamage(1);
+  Money().CollectIncome();
+  const double left = health();
+  play.Kill();
+  play.Restart();
+  EXPECT_EQ(health(), left) << "what was collected isn't there to be earned again";
 }
 
 TEST_F(IdleBounce, AClearedFieldOpensTheNextLevel) {
