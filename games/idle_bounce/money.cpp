@@ -116,7 +116,7 @@ void TimeBonus::AddTime(int seconds) {
 }
 
 void TimeBonus::RenewTime(int seconds) {
-  timeStart_ = App::Current().wallClock->UtcNow();
+  timeStart_ = seenAt_ = App::Current().wallClock->UtcNow();
   timeDelaySeconds_ = seconds;
   Save();
 }

@@ -419,6 +419,9 @@ TEST_F(IdleBounce, BoostersAndGemsMultiply) {
   const double credits = Money().credits.count();
   play.Tap("Warp/Buy");
   EXPECT_EQ(Money().credits.count() - credits, std::floor(Balls().dpsTotal() * 7200 * 2));
+  play.wallClock().Advance(-3600);  // while a video shows, and nothing looks at the clock
+  ball->AddPower();
+  EXPECT_TRUE(ball->boosterPower.isActiveNow());
 }
 
 TEST_F(IdleBounce, ABoostedTapReachesTheNeighbours) {
