@@ -50,7 +50,8 @@ struct GameManager {
   static void AddStar(int count);
 
   static bool HasSpun() { return Saved::HasKey("LastSpinDate"); }
-  static void SetLastSpin();  // now
+  static void SetLastSpin();                                          // now
+  static void GrantSpin() { Saved::SetString("LastSpinDate", "0"); }  // until the next SetLastSpin
   static double SecondsUntilSpin();
   static bool CanSpin() { return SecondsUntilSpin() == 0; }
 };

@@ -185,6 +185,7 @@ void DailyWheel::OnSpinBtn() {
 }
 void DailyWheel::AdsShowComplete(int) {
   Stage().Find<HomeScene>()->isAdShow = true;
+  GameManager::GrantSpin();
   Spin();
 }
 

@@ -302,6 +302,18 @@ TEST_F(PipeColours, TheWheelTurnsOnceADayAndOnceForAVideo) {
     play.Tap("Sheet/Close");
   }
 
+  play.wallClock().Advance(60);
+  CUtils::LoadScene(SceneNumber::kHome);
+  play.Run(0.5s);
+  play.Tap("More/Wheel");
+  play.Run(0.5s);
+  play.Tap("Sheet/Again");
+  play.Run(1s);
+  play.Kill();
+  play.Restart();
+  EXPECT_TRUE(GameManager::CanSpin()) << "nobody watches a video for nothing";
+  GameManager::SetLastSpin();
+
   play.wallClock().Advance(-30 * 86400);  // the clock was wrong
   EXPECT_FALSE(GameManager::CanSpin());
   play.wallClock().Advance(86401);
