@@ -1,15 +1,22 @@
 #include "games/move_lines/hints.h"
 
+#include "games/move_lines/saved.h"
+
 namespace line {
 
 void HintLine::Start(const LevelModule& level, float delay) {
   tips_.clear();
+  isSeen_ = false;
   for (const Pull& tip : level.tips) tips_.push_back({LineType::init_line_1, tip});
   for (const Pull& tip : level.tips_2) tips_.push_back({LineType::init_line_2, tip});
   if (IsRunning()) After(delay, [this] { Show(); });
 }
 
 void HintLine::Stop() {
+  if (IsRunning() && !isSeen_) {
+    ++DataSave().hintCount;
+    DataSave().Save();
+  }
   StopRoutines();
   tips_.clear();
   Tween::StopAll(line);
@@ -27,6 +34,7 @@ void HintLine::OnPulled(LineType set, const Pull& pull) {
 }
 
 void HintLine::Show() {
+  isSeen_ = true;
   StopRoutines();
   const Pull& tip = tips_.front().pull;
   const Vec2 from = (PlaceOf(tip.a) + PlaceOf(tip.b)) / 2, way = PlaceOf(tip.to) - from;

@@ -6,7 +6,7 @@
 namespace line {
 
 // An arrow from the line to pull to the point where it belongs. Each pull that it showed brings the next one;
-// another pull ends it.
+// another pull ends it. One that ends before it was seen is given back.
 class HintLine : public Component {
  public:
   Ref<engine::Line> line;
@@ -26,6 +26,7 @@ class HintLine : public Component {
     Pull pull;
   };
   std::vector<Tip> tips_;  // the present one first
+  bool isSeen_ = false;
 };
 
 }  // namespace line

@@ -106,6 +106,12 @@ TEST_F(Lines, AreTakenBackAndHinted) {
   play.Run(1.2s);
   EXPECT_EQ(Board().Drawn(), before);
   EXPECT_FALSE(Board().undoButton->interactable);
+  Pull(tips[0]);
+  play.Tap("Bar/Hint");  // first the figure begins anew
+  EXPECT_EQ(DataSave().hintCount, 2);
+  play.Tap("Bar/Restart");
+  EXPECT_EQ(DataSave().hintCount, 3) << "it was never seen";
+  play.Run(1s);
   play.Tap("Bar/Hint");
   play.Run(1s);
   play.Shot("lines-hint");
