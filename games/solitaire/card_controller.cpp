@@ -123,6 +123,7 @@ void CardController::Begin(const std::vector<CardData>& deal) {
   StopRoutines();
   HintController::instance->StopAutoMove();
   _isAutoCompleteDismissed = false;
+  if (!isWon_ && game_.IsGameCompleted()) CountWin();  // the player was faster than its celebration
   _timeCounter->Stop();
   _timeCounter->Reset();
   DisposeLevel();
@@ -379,15 +380,19 @@ void CardController::Win() {
   Log("### GAME COMPLETED - WIN");
   _saver->Save({});
   isWon_ = true;
+  CountWin();
+  _timeCounter->Save();
+  AudioController::instance->PlayGameWin();
+  GameplayController::instance->SetState(GameState::GAMEOVER);
+  Run(PlayingCardsFinish());
+}
+
+void CardController::CountWin() {
   isNewBest_ = game_.CountWin();
   ShowCounters();
   TellHub();
   _timeCounter->Stop();
   _timeCounter->CheckBest();
-  _timeCounter->Save();
-  AudioController::instance->PlayGameWin();
-  GameplayController::instance->SetState(GameState::GAMEOVER);
-  Run(PlayingCardsFinish());
 }
 
 // The cards fly away from the top, one foundation after the other.

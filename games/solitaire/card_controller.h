@@ -119,6 +119,7 @@ class CardController : public SingletonMono<CardController> {
   Routine CheckGameEnd();
   void CheckAutoComplete();
   void Win();
+  void CountWin();
   Routine PlayingCardsFinish();
 
   Game game_;

@@ -352,6 +352,19 @@ TEST_F(Solitaire, AWonGameIsCountedOnceAndNeverComesBack) {
   EXPECT_EQ(PlayerPrefsManager::GetInt("pointsBest"), 3070) << "also for who comes with an older save";
 }
 
+TEST_F(Solitaire, AWinCountsAlsoForWhoDealsAnewAtOnce) {
+  Play play("solitaire", {}, With(TableOf({"HK"}, {12, 13, 13, 13})));
+  Open(play);
+  play.Tap(ObjectOf("HK"));
+  play.Run(0.5s);
+  play.Tap("Tools/Deal");
+  play.Run(2s);
+  EXPECT_FALSE(Table().isWon());
+  play.Tap("Deal/Sheet/Shuffled");
+  EXPECT_EQ(Table().pointsBest().value(), 3010);
+  EXPECT_EQ(Table().points().value(), 0);
+}
+
 TEST_F(Solitaire, TheResultsLeadToANewDeal) {
   Play play("solitaire", {}, With(TableOf({"HK"}, {12, 13, 13, 13})));
   Open(play);
