@@ -22,7 +22,7 @@ void UIController::OnStart() {
 void UIController::OnFrame() {
   const Ref<CardController> table = CardController::instance;
   _buttonUndo->interactable = table->isUndoPossible();
-  _buttonHint->interactable = !table->isWon() && !HintController::instance->isAutoMover();
+  _buttonHint->interactable = !table->game().IsGameCompleted() && !HintController::instance->isAutoMover();
 }
 
 void UIController::OnMovesChanged(int moves) {

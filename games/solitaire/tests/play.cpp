@@ -357,6 +357,7 @@ TEST_F(Solitaire, AWinCountsAlsoForWhoDealsAnewAtOnce) {
   Open(play);
   play.Tap(ObjectOf("HK"));
   play.Run(0.5s);
+  EXPECT_FALSE(play.Find("Tools/Hint")->Get<engine::Button>()->interactable) << "nothing is left to be shown";
   play.Tap("Tools/Deal");
   play.Run(2s);
   EXPECT_FALSE(Table().isWon());
