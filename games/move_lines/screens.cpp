@@ -54,7 +54,6 @@ void PopupManager::ShowPopup(GameState state) {
       popup->Close();
       continue;
     }
-    if (popup->IsClosing()) popup->object->SetActive(false);  // opened again before it was gone
     popup->Open();
     if (popup == win) Bounce(popup->sheet);
     else SlideIn(popup->sheet, 0);

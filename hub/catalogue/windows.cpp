@@ -12,8 +12,8 @@
 namespace kivora {
 
 void MenuWindow::Open() {
-  if (Ref<Popup> popup = Get<Popup>(); popup && popup->IsClosing()) object->SetActive(false);
-  object->SetActive(true);
+  if (Ref<Popup> popup = Get<Popup>()) popup->Open();
+  else object->SetActive(true);
 }
 
 void MenuWindow::Close() {
