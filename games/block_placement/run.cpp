@@ -55,9 +55,7 @@ void PendryGameManager::Load() {
     throw std::runtime_error(Join("ERROR IN THE SAVED CONFIGURATION, RELOADING: ", error.what()));
   }
   round.tray = LoadSpawnerConfiguration(Saved::GetString(kTray, "null"));
-  Ref<ScoreHandler> scores = ScoreHandler::instance;
-  const int score = Saved::GetInt(kScore);
-  scores->Deserialize({score, score > 0 && score >= scores->HighScore()});
+  ScoreHandler::instance->Resume(Saved::GetInt(kScore));
 }
 
 REGISTER(PendryGameManager);

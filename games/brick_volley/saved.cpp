@@ -44,7 +44,9 @@ std::optional<SaveData> SaveStateController::SavedRun() {
 
 bool SaveStateController::Load() {
   const std::optional<SaveData> saved = SavedRun();
-  return saved && ApplyState(*saved);
+  if (!saved || !ApplyState(*saved)) return false;
+  ScoreHandler::instance->Resume(saved->score);
+  return true;
 }
 
 void SaveStateController::Undo() {

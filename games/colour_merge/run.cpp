@@ -80,10 +80,7 @@ void PendryGameManager::DeserializeGameState(const std::string& text) {
   RemoveBomb();
   currentMatch = data.match;
   oneMoreChanceUsed = data.match.oneMoreChanceUsed;
-  // Who takes the move back that has beaten the best can reach it again.
-  Ref<ScoreHandler> scores = ScoreHandler::instance;
-  scores->Deserialize(
-      {data.score, data.highScoreScoredInThisSession || scores->HighscoreScoredInThisSession()});
+  ScoreHandler::instance->Deserialize({data.score, data.highScoreScoredInThisSession});
 }
 
 void PendryGameManager::LoadGameData(const std::string& text) {

@@ -75,9 +75,7 @@ void PendryGameManager::DeserializeGameState(const std::string& text) {
   const int score = data.at("score").get<int>(), id = data.at("currentGameId").get<int>();
   const bool isRevived = data.at("oneMoreChanceUsed").get<bool>();
   ReadRound(data, kFormat, Grid::instance->round);
-  Ref<ScoreHandler> scores = ScoreHandler::instance;
-  const bool isBest = score > 0 && score >= scores->HighScore();
-  scores->Deserialize({score, isBest || scores->HighscoreScoredInThisSession()});
+  ScoreHandler::instance->Resume(score);
   PlayerPrefsManager::SetInt(kGameId, id);
   oneMoreChanceUsed = isRevived;
 }

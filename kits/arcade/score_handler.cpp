@@ -68,11 +68,14 @@ void ScoreHandler::PayForBestScore(int part) {
   framework::KivoraEvents::AddCurrencyToUnlockGames(score_ / part);
 }
 
+// Who takes back the move that has beaten the best, and makes it again, has still beaten it.
 void ScoreHandler::Deserialize(const ScoreHandlerData& data) {
   SetScore(data.score);
-  isBestPassed_ = data.highScoreScoredInThisSession;
+  isBestPassed_ |= data.highScoreScoredInThisSession;
   hasBeatenABest_ = isBestPassed_ && NumberOfGames() > 1;
 }
+
+void ScoreHandler::Resume(int score) { Deserialize({score, score > 0 && score >= HighScore()}); }
 
 int ScoreHandler::HighScore() const { return Saved::GetInt(kBest); }
 int ScoreHandler::LifetimeScore() const { return Saved::GetInt(kLifetime); }

@@ -47,6 +47,8 @@ class ScoreHandler : public Latest<ScoreHandler> {
   void OnCreate() override;
   ScoreHandlerData Serialize() const { return {score_, isBestPassed_}; }
   void Deserialize(const ScoreHandlerData& data);
+  // For a run that keeps only its score: one that stands at the best has set it.
+  void Resume(int score);
 
  private:
   int score_ = 0, earnedStars_ = 0;

@@ -85,6 +85,9 @@ TEST_F(Player, LeavesARunWithoutAQuestionAndFindsItAgain) {
   play.Restart();
   play.Run(1s);
   EXPECT_EQ(Board(), board);
+  Shoot(20);
+  WaitForBalls();
+  EXPECT_FALSE(ScoreHandler::instance->HasBeatenABest()) << "its own, before the break";
 }
 
 TEST_F(Player, LosesBonusesThatSinkToTheFloor) {
