@@ -308,10 +308,12 @@ void GameFieldController::SaveDateCurrent() {
   DataManager::instance->Save(Date::At(App::Current().wallClock->UtcNow()), "datetimeLastVisited");
 }
 
-// What waits to be collected is counted anew when the player comes back without having taken it.
+// What waits to be collected is counted anew when the player comes back without having taken it. The balls
+// earn on meanwhile, so that time isn't.
 void GameFieldController::Save() {
   SaveLevel();
-  if (!UIController::instance || !UIController::instance->IsReturnWaiting()) SaveDateCurrent();
+  if (!UIController::instance || !UIController::instance->IsReturnWaiting()) return SaveDateCurrent();
+  DataManager::instance->Save(Date::At(App::Current().wallClock->UtcNow() - away_), "datetimeLastVisited");
 }
 
 // At once: the next save would take this moment for the last visit.
@@ -324,6 +326,7 @@ void GameFieldController::CheckLastVisit() {
   const double away = App::Current().wallClock->UtcNow() - last.Seconds();
   const bool wasShowingAd = DataManager::instance->GetBool("wasShowingAdLastVisit");
   if (last.year <= 1 || away <= (wasShowingAd ? kLeastAfterAd : kLeast)) return;
+  away_ = away;
   const Ref<BallsController> balls = BallsController::instance;
   UIController::instance->ShowPanelReturn(
       std::floor(std::min(away * balls->dpsTotal() * balls->multiplierGlobal.value(), kMost)));

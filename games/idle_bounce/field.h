@@ -109,6 +109,7 @@ class GameFieldController : public Latest<GameFieldController> {
   std::vector<Ref<Circle>> circlesList_;
   int levelCurrent_ = 0, collectCounter_ = 0;
   double hpTotal_ = 0, hpCurrent_ = 0;
+  double away_ = 0;  // seconds, that are paid when the player collects
   bool isResetInProgress_ = false;
 };
 

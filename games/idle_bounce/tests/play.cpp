@@ -321,6 +321,7 @@ TEST_F(IdleBounce, PaysOnceForWhoLooksElsewhereDuringTheVideoThatDoubles) {
     play.Run(3s);
   };
   lookElsewhere(3600);
+  play.Run(100s);  // in which the balls earn on behind the window
   const double credits = Money().credits.count(), rate = Balls().dpsTotal();
   play.Tap("Return/Sheet/Twice");
   play.Run(0.5s);
