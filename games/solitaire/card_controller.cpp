@@ -232,7 +232,7 @@ bool CardController::LoadLevel() {
 // A won table is stored as an empty one, and stays so.
 void CardController::Save() {
   lastSaveTime_ = Time().now;
-  _timeCounter->Save();
+  _timeCounter->Save(game_.IsGameCompleted());
   if (!isWon_) _saver->Save(game_.Saved());
 }
 
@@ -251,7 +251,7 @@ bool CardController::DropCardTo(const Ref<Card>& card, const Holder& to) {
   if (isWon_ || !game_.DropCardTo(card->GetData(), to)) return false;
   CardMoved();
   AfterChange();
-  if (Time().now - lastSaveTime_ > _autoSaveDelay) Save();
+  if (game_.IsGameCompleted() || Time().now - lastSaveTime_ > _autoSaveDelay) Save();
   return true;
 }
 

@@ -23,10 +23,10 @@ void TimeCounter::Load() {
   Start();
 }
 
-void TimeCounter::Save() const {
+void TimeCounter::Save(bool isOver) const {
   DataManager::instance->Save(current(), "TimeCounter_spanAdd");
   DataManager::instance->Save(Date::At(UtcNow()), "TimeCounter_timeMark");
-  DataManager::instance->SetBool("TimeCounter_isCount", _isCounting);
+  DataManager::instance->SetBool("TimeCounter_isCount", _isCounting && !isOver);
 }
 
 void TimeCounter::Start() {

@@ -6,13 +6,13 @@
 namespace SolitaireVelisk {
 
 // Counts game time: what an ad takes is not the player's. Saved while it runs, it goes on as if it had never
-// stopped: the time until the game is opened again counts, too.
+// stopped: the time until the game is opened again counts, too, unless the game is over.
 class TimeCounter {
  public:
   TimeCounter(bool isStartNow, bool isReset, bool isLoad);
 
   void Load();
-  void Save() const;
+  void Save(bool isOver = false) const;
   void Start();
   void Stop();
   void Reset();  // to zero; a running clock runs on

@@ -366,6 +366,28 @@ TEST_F(Solitaire, AWinCountsAlsoForWhoDealsAnewAtOnce) {
   EXPECT_EQ(Table().points().value(), 0);
 }
 
+TEST_F(Solitaire, AWinKeepsItsTimeWhenThePlayerLeavesBeforeItIsCelebrated) {
+  for (bool isForTheCatalogue : {true, false}) {
+    Play play("solitaire", {}, With(TableOf({"HK", "SK"}, {12, 12, 13, 13})));
+    Open(play);
+    play.RunUntil([&] { return play.CanTap("Finish/Sheet/No"); });
+    play.Run(0.3s);
+    play.Tap("Finish/Sheet/No");
+    play.Run(31s);
+    for (const char* card : {"SK", "HK"}) {
+      play.Tap(ObjectOf(card));
+      play.Run(0.3s);
+    }
+    if (isForTheCatalogue) hub->onReturnBegins();
+    play.Kill();
+    play.wallClock().Advance(3600);
+    play.Restart();
+    play.RunUntil([&] { return play.IsVisible("Panels/Results"); });
+    EXPECT_EQ(Table().pointsBest().value(), 3020);
+    EXPECT_LT(Table().timeCounter().best(), 60s);
+  }
+}
+
 TEST_F(Solitaire, TheResultsLeadToANewDeal) {
   Play play("solitaire", {}, With(TableOf({"HK"}, {12, 13, 13, 13})));
   Open(play);
