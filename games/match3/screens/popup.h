@@ -41,6 +41,7 @@ class Transition : public Component {
  public:
   static inline const PerApp<Ref<Object>> m_canvas;  // over everything while the scenes change
   static void LoadLevel(const std::string& level, float duration = 0.5f, Color color = kWhite);
+  bool OnBackKey() override { return true; }  // nothing behind it takes the key
 
  private:
   Routine RunFade(std::string level, float duration);

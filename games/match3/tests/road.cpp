@@ -308,6 +308,14 @@ TEST_F(Road, TheBackKeyClosesWhatIsOpenAndHaltsALevel) {
   play.Key(Key::kEscape);
   play.Run(0.5s);
   EXPECT_TRUE(board->IsSettled());
+  Open(14);
+  play.Tap("Sheet/Play");
+  for (int i = 0; i < 2; ++i) {
+    play.Key(Key::kEscape);
+    play.Run(0.15s);
+  }
+  ASSERT_FALSE(play.app().HasQuit()) << "the level is paid for, and on its way";
+  play.Run(1s);
   Stage().Load("Map");
   play.Run(1s);
   play.Key(Key::kEscape);
