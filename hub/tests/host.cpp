@@ -214,6 +214,18 @@ TEST(Return, EndsAlsoASceneThatComesInTheLastMoment) {
   EXPECT_EQ(Stage().ObjectCount(), objects) << "nor does anything stay that it wanted to keep";
 }
 
+// Or a round could still be lost there, and with it what the player has just kept.
+TEST(Return, LeavesTheGameStandingStill) {
+  Trial trial;
+  trial.Launch("bell");
+  trial.host().BackToMainMenu(1.5f);
+  trial.Frames(1);
+  const double now = Time().now;
+  trial.Run(1s);
+  EXPECT_TRUE(trial.host().isReturning());
+  EXPECT_EQ(Time().now, now);
+}
+
 TEST(Return, HappensOnceHoweverOftenItIsAskedFor) {
   Trial trial;
   trial.Launch("lantern");
