@@ -278,7 +278,9 @@ void Tween::Step(float step) {
 
 // A window that was just fading when an ad came would flash after it. What follows the fade waits.
 void Tween::FadeOn(float step) {
-  if (!realTime_ || state_ != State::kMoving || !target_.As<Group>()) return;
+  if (!realTime_ || !target_.As<Group>()) return;
+  if (state_ == State::kWaiting && delay_ <= 0) Begin();
+  if (state_ != State::kMoving) return;
   passed_ = std::min(passed_ + step, seconds_);
   ApplyAt(passed_ < seconds_ ? passed_ / seconds_ : 1);
 }

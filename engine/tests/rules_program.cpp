@@ -116,6 +116,8 @@ TEST_F(RulesOfTheProgram, WhatHoldsTheOthersGoesOnAlone) {
   bool isClosed = false;
   Tween::FadeTo(window, 0, 0.2f)->InRealTime()->Then([&] { isClosed = true; });
   heart.Frames(1);
+  Ref<Group> second = Object::Create("Second window")->Add<Group>();
+  Tween::FadeTo(second, 0, 0.2f)->InRealTime();
   Tween::MoveLocalX(game, 10, 1)->InRealTime();
   Tween::MoveLocalX(ad, 10, 1)->InRealTime();
   told.clear();
@@ -131,6 +133,7 @@ TEST_F(RulesOfTheProgram, WhatHoldsTheOthersGoesOnAlone) {
   EXPECT_GT(ad->LocalPosition().x, 3);
   EXPECT_FALSE(heart.app.IsHeld(*message)) << "a message can always be answered";
   EXPECT_EQ(window->alpha, 0) << "it would flash after the ad";
+  EXPECT_EQ(second->alpha, 0) << "also one whose fade was to begin with this frame";
   EXPECT_FALSE(isClosed) << "what follows waits";
   ad->DestroyNow();
   heart.Frames(1);

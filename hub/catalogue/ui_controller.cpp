@@ -80,15 +80,13 @@ void UIController::FollowTheHost() {
   });
   AdUnit::OnAdsTypeShowed->Add(this, [this](AdUnitType type) {
     // When an ad on the way back has closed, too, the menu is there in a moment.
-    if (type != AdUnitType::kBanner) backToMainMenuLoadingPanel->SetActive(false);
+    if (type != AdUnitType::kBanner) LiftVeil();
   });
   host.MainMenuReloaded.Add(this, [this] {
     kivoraMainMenu->SetActive(true);
     gameEntryPanelsContainer->object->SetActive(true);
     loadingPanel->SetActive(false);
-    const Ref<Group> veil = backToMainMenuLoadingPanel->Get<Group>();
-    veil->takesTouches = false;
-    Tween::FadeTo(veil, 0, kFadeSeconds)->InRealTime()->Then([veil] { veil->object->SetActive(false); });
+    LiftVeil();
     UpdatePanels();
   });
   host.BalanceToUnlockGamesChanged.Add(this, &UIController::UpdateBalanceToUnlockGamesText);
@@ -102,6 +100,12 @@ void UIController::FollowTheHost() {
                                                             &UIController::AddPromotedGamesToScrollView);
   if (!isDisableStarNotification)
     host.BalanceToUnlockGamesIncreased.Add(starsNotification, &StarsNotification::Show);
+}
+
+void UIController::LiftVeil() {
+  const Ref<Group> veil = backToMainMenuLoadingPanel->Get<Group>();
+  veil->takesTouches = false;
+  Tween::FadeTo(veil, 0, kFadeSeconds)->InRealTime()->Then([veil] { veil->object->SetActive(false); });
 }
 
 // --- The tiles ---

@@ -71,6 +71,7 @@ class UIController : public framework::OneOfScene<UIController> {
 
  private:
   void FollowTheHost();
+  void LiftVeil();  // that lies over the menu on the way back
   void FillScrollView();
   void AddTile(const Ref<GameEntry>& entry);
   Color NextColor();

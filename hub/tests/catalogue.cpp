@@ -9,6 +9,7 @@
 #include "hub/catalogue/frame.h"
 #include "hub/catalogue/ui_controller.h"
 #include "hub/tests/trial.h"
+#include "hub_services/ads/ads.h"
 #include "hub_services/ads/house_ads.h"
 #include "hub_services/analytics/consent_dialog.h"
 #include "hub_services/analytics/experiments.h"
@@ -362,10 +363,14 @@ TEST(Catalogue, IsThereAsSoonAsAnAdOnTheWayBackHasClosed) {
   menu.host().BackToMainMenu(1);
   menu.Run(0.5s);
   EXPECT_TRUE(menu.IsVisible("Returning/Pill"));
+  const Ref<Group> veil = menu.Find("Main/Returning")->Get<Group>();
+  menu.RunUntil(ads::IsShowingAd);
+  menu.Frames(2);
+  EXPECT_GT(veil->alpha, 0.5f) << "it fades as the ad comes";
   menu.RunUntil([&] { return menu.CanTap("page(Clone)/Content/NotNow"); });
   menu.Run(1s);
   menu.Tap("page(Clone)/Content/NotNow");
-  EXPECT_FALSE(menu.IsVisible("Returning/Pill")) << "it would only flicker";
+  EXPECT_EQ(veil->alpha, 0) << "it would only flicker";
 }
 
 TEST(Catalogue, ShowsAllGamesAndScrollsThemEveryWay) {
