@@ -228,10 +228,13 @@ TEST(MergeDefence, AUnitThatIsTappedMeanwhileMovesAlong) {
 TEST(MergeDefence, AQuickHandDropsWhereItLetsGo) {
   Player me;
   me.Fill({{{0, 0}, 3}});
-  for (float part : {0.0f, 0.6f}) {  // of the way that was seen before the last frame
+  // Parts of the way: in the frame of the press, and before the last one.
+  for (auto [first, second] : {std::pair{0.0f, 0.0f}, {0.0f, 0.6f}, {0.4f, 0.4f}}) {
     const Vec2 from = me.Middle({0, 0}), to = me.Middle({3, 0});
-    me.play.PressAt(from);
-    if (part > 0) me.play.MoveTo(Mix(from, to, part));
+    Touches().PointerPressed(from);
+    Touches().PointerMoved(Mix(from, to, first));
+    me.play.Frames(1);
+    if (second > first) me.play.MoveTo(Mix(from, to, second));
     Touches().PointerMoved(to);
     Touches().PointerReleased(to);
     me.play.Frames(1);
