@@ -121,7 +121,7 @@ void Input::BeginFrame() {
   const auto share = long(std::ceil(double(happenings_.size()) / framesToCome));
   std::vector<Happening> all(happenings_.begin(), happenings_.begin() + share);
   happenings_.erase(happenings_.begin(), happenings_.begin() + share);
-  // A press and its release never share a frame: games look at the pointer once per frame.
+  // What follows a press waits for the next frame: games look at the pointer once per frame.
   for (size_t i = 0; i < all.size(); ++i) {
     const auto& [kind, at, finger] = all[i];
     const bool turns = kind == Happening::kPress || kind == Happening::kRelease;
@@ -130,7 +130,7 @@ void Input::BeginFrame() {
       if (!touch_.wentDown) Dispatch({Happening::kRelease, touch_.position, touch_.id});
       isPointer = true;
     }
-    if (isPointer && turns && (touch_.wentDown || wentUp_)) {
+    if (isPointer && (touch_.wentDown || (turns && wentUp_))) {
       happenings_.insert(happenings_.begin(), all.begin() + long(i), all.end());
       break;
     }

@@ -104,6 +104,20 @@ TEST_F(RulesOfTouch, AFingerThatComesDownElsewhereHasNotMoved) {
   EXPECT_EQ(Touches().Pointer().moved, Vec2(30, 0));
 }
 
+// Games look at the pointer once per frame, and take what lies under it when it comes down.
+TEST_F(RulesOfTouch, AQuickFingerIsSeenWhereItCameDown) {
+  Input& input = *heart.app.input;
+  input.PointerPressed(Screen({}));
+  input.PointerMoved(Screen({40, 0}));
+  input.PointerReleased(Screen({80, 0}));
+  heart.Frames(1);
+  EXPECT_TRUE(input.WentDown());
+  EXPECT_EQ(input.Pointer().position, Screen({}));
+  heart.Frames(1);
+  EXPECT_TRUE(input.WentUp());
+  EXPECT_EQ(input.Pointer().moved, Vec2(80, 0));
+}
+
 TEST_F(RulesOfTouch, AFingerLeapsNotWherePicturesAreRare) {
   Press({});
   Input& input = *heart.app.input;

@@ -12,8 +12,7 @@ void GameManager::OnFrame() {
   DropWonBoxes();
   isAttended_ |= Touches().WentDown();
   if (IsDialogOpen() || Touches().Pointer().isCancelled) return LetGo();
-  if (Touches().WentDown() && !Touches().IsOverUi())
-    Press(Camera::Main()->ToWorld(Touches().Pointer().pressPosition).xy());  // a quick hand is further on
+  if (Touches().WentDown() && !Touches().IsOverUi()) Press(point);
   else if (_NodeComponentInDrag) Hold(point);  // also on the last bit of a quick way
   if (_NodeComponentInDrag && !Touches().IsDown()) Release(point);
 }

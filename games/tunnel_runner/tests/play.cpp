@@ -59,7 +59,7 @@ TEST_F(Player, SteersWithBothThumbs) {
   auto turn = [] { return CameraController::instance->playerSpace->LocalAngle(); };
   hands.PointerPressed({150, 400}, 1);
   hands.PointerMoved({250, 400}, 1);
-  play.Frames(1);
+  play.Frames(2);
   const float once = turn();
   EXPECT_GT(once, 0);
   hands.PointerPressed({350, 400}, 2);  // the first one still rests
