@@ -13,6 +13,7 @@ namespace {
 
 constexpr double kDoubleTapSeconds = 0.3;
 constexpr float kDoubleTapPixels = 30;
+constexpr double kTurnSeconds = 0.2;  // fingers that take turns are both down for less
 
 Ref<Object> WithCallback(Ref<Object> object, Component::Callback callback) {
   for (; object; object = object->Parent()) {
@@ -97,6 +98,7 @@ void Input::ReleaseAll() {
 
 void Input::Cancel() {
   fingers_.clear();
+  next_.reset();
   if (!isDown_) return;
   isDown_ = false;
   wentUp_ = true;
@@ -117,19 +119,18 @@ void Input::BeginFrame() {
   touch_.moved = movedByAll_ = {};
   for (Finger& finger : fingers_) finger.moved = {}, finger.wentDown = false;
   if (std::exchange(cancelNext_, false)) Cancel();
+  if (next_ && !isDown_) {
+    const Happening press = *std::exchange(next_, {});
+    if (App::Current().clock.realNow < nextUntil_) Dispatch(press);
+  }
 
   const auto share = long(std::ceil(double(happenings_.size()) / framesToCome));
   std::vector<Happening> all(happenings_.begin(), happenings_.begin() + share);
   happenings_.erase(happenings_.begin(), happenings_.begin() + share);
   // What follows a press waits for the next frame: games look at the pointer once per frame.
   for (size_t i = 0; i < all.size(); ++i) {
-    const auto& [kind, at, finger] = all[i];
-    const bool turns = kind == Happening::kPress || kind == Happening::kRelease;
-    bool isPointer = finger == touch_.id || (!isDown_ && kind != Happening::kRelease);
-    if (!isPointer && kind == Happening::kPress && multiTouch && !IsDrag()) {  // it takes over
-      if (!touch_.wentDown) Dispatch({Happening::kRelease, touch_.position, touch_.id});
-      isPointer = true;
-    }
+    const bool turns = all[i].kind == Happening::kPress || all[i].kind == Happening::kRelease;
+    const bool isPointer = IsOfPointer(all[i]);
     if (isPointer && (touch_.wentDown || (turns && wentUp_))) {
       happenings_.insert(happenings_.begin(), all.begin() + long(i), all.end());
       break;
@@ -138,6 +139,19 @@ void Input::BeginFrame() {
     if (isPointer) Dispatch(all[i]);
   }
   if (keysDown_.contains(Key::kEscape) && detail::PressBackKey()) keysDown_.erase(Key::kEscape);
+}
+
+bool Input::IsOfPointer(const Happening& happening) {
+  const auto& [kind, at, finger] = happening;
+  if (finger == touch_.id) return true;
+  if (next_ && next_->finger == finger && kind == Happening::kRelease) next_.reset();
+  // The mouse is followed while nothing is pressed, too; a finger that rests is none.
+  if (kind != Happening::kPress) return !isDown_ && kind != Happening::kRelease && finger == Finger::kMouse;
+  if (!isDown_) return true;
+  const bool takesOver = multiTouch && !IsDrag();
+  if (!takesOver) next_ = happening, nextUntil_ = App::Current().clock.realNow + kTurnSeconds;
+  else if (!touch_.wentDown) Dispatch({Happening::kRelease, touch_.position, touch_.id});
+  return takesOver;
 }
 
 void Input::Follow(const Happening& happening) {

@@ -125,7 +125,8 @@ class Input {
   // How far, in the window's units, a press must move to become a drag.
   float dragThreshold = 10;
   // A quick hand comes down with the next finger before it has lifted the last: then that one has tapped.
-  // Without this, and while one draws, further fingers mean nothing.
+  // Without this, and while one draws, further fingers mean nothing, but the next has its turn if that one
+  // soon lifts.
   bool multiTouch = true;
   bool isBlocked = false;  // nothing of the scene gets touches
 
@@ -152,8 +153,9 @@ class Input {
     Vec2 at;
     int64_t finger = Finger::kMouse;
   };
-  void Follow(const Happening& happening);    // for Fingers()
-  void Dispatch(const Happening& happening);  // for the pointer: first what it is over, then what it does
+  bool IsOfPointer(const Happening& happening);  // a press may take over, or wait for its turn
+  void Follow(const Happening& happening);       // for Fingers()
+  void Dispatch(const Happening& happening);     // for the pointer: first what it is over, then what it does
   void Hover();
   void Press(int64_t finger);
   void Drag();
@@ -161,6 +163,8 @@ class Input {
   void Scroll(Vec2 notches);
   std::vector<Happening> happenings_;
   std::vector<Finger> fingers_;
+  std::optional<Happening> next_;  // the press of a finger that waits for its turn
+  double nextUntil_ = 0;           // real time
   Vec2 movedByAll_;
   Touch touch_;
   bool isDown_ = false, wentUp_ = false, isOverUi_ = false, cancelNext_ = false;

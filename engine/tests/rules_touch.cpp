@@ -163,6 +163,16 @@ TEST_F(RulesOfTouch, TheNextFingerTakesOverFromOneThatHasTapped) {
   right->heard.clear();
   useBoth({30, 0});
   EXPECT_TRUE(right->heard.empty()) << "one that draws stays";
+  input.PointerPressed(Screen({-150, 0}), 1);
+  input.PointerMoved(Screen({-100, 0}), 1);
+  input.PointerPressed(Screen({150, 0}), 2);
+  heart.Frames(3);
+  input.PointerReleased(Screen({-100, 0}), 1);
+  input.PointerMoved(Screen({160, 0}), 2);
+  heart.Frames(1);
+  EXPECT_EQ(input.Pointer().position, Screen({-100, 0})) << "where it was let go";
+  heart.Frames(1);
+  EXPECT_THAT(right->heard, ElementsAre("press")) << "but the next has its turn";
 }
 
 TEST_F(RulesOfTouch, TheFirstFingerThatIsOnNoControlSteers) {

@@ -68,7 +68,7 @@ TEST_F(Player, SteersWithBothThumbs) {
   hands.PointerReleased({250, 400}, 1);
   play.Frames(1);
   hands.PointerMoved({450, 400}, 2);
-  play.Frames(1);
+  play.Frames(2);
   EXPECT_NEAR(turn(), 2 * once, 0.1f);
 }
 
