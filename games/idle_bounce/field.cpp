@@ -385,8 +385,9 @@ Routine GameFieldController::SpinAway() {
 
 // A finger hits as it comes down, and again while it rests; the mouse may move.
 void InputController::OnFrame() {
+  constexpr float kTrembles = 1.5f;  // pixels in a frame, also at rest
   for (const Finger& finger : Touches().Fingers()) {
-    const bool hits = finger.wentDown || finger.moved == Vec2() || finger.id == Finger::kMouse;
+    const bool hits = finger.wentDown || finger.moved.Length() < kTrembles || finger.id == Finger::kMouse;
     if (hits && !Touches().IsOverUi(finger.position)) Tap(finger);
   }
 }

@@ -458,7 +458,12 @@ TEST_F(IdleBounce, EveryFingerThatRestsOnACircleHitsIt) {
     play.app().input->PointerPressed(play.ScreenPlace(circles[size_t(finger)]->object), finger);
     play.Frames(2);
   }
-  play.Run(0.5s);
+  for (int frame = 0; frame < 30; ++frame) {
+    const Vec2 trembles{float(frame % 2), 0};
+    for (int finger = 0; finger < 2; ++finger)
+      play.app().input->PointerMoved(play.ScreenPlace(circles[size_t(finger)]->object) + trembles, finger);
+    play.Frames(1);
+  }
   for (int finger = 0; finger < 2; ++finger) {
     EXPECT_NEAR(circles[size_t(finger)]->healthCurrent(), 97, 0.5) << finger;
     play.app().input->PointerReleased(play.ScreenPlace(circles[size_t(finger)]->object), finger);
