@@ -68,6 +68,11 @@ void GameManager::Release(Vec2 point) {
     return node->TouchHit();
   }
   const Cell to = cells.Below(node->GetPosition());
+  constexpr double kTap = 0.25;  // seconds: a finger rolls as it lifts
+  if (to == node->cell && Time().realNow - Touches().Pointer().pressedSince < kTap) {
+    node->object->SetPosition(cells.GetPositionWithIndex(to));
+    return node->TouchHit();
+  }
   const Ref<NodeComponent> other = NodeAt(to);
   const bool canTrade = other && other != node && other->IsUnbox() && !other->isMoving && _IsInteractGame;
   if (canTrade && CanMerge(*node, *other)) Merge(node, other);

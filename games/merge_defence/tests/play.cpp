@@ -192,9 +192,11 @@ TEST(MergeDefence, UnitsMergeMoveAndSwap) {
   EXPECT_EQ(me.LevelAt({3, 0}), 1);
   EXPECT_EQ(me.LevelAt({3, 1}), 5);
 
-  const Amount coins = player->Coins;
-  me.TapCell({3, 1});
-  EXPECT_GT(player->Coins, coins) << "a tap pays";
+  for (const float roll : {0.0f, 15.0f}) {
+    const Amount coins = player->Coins;
+    play.DragAt(me.Middle({3, 1}), me.Middle({3, 1}) + Vec2{roll, 0}, 0.05s);
+    EXPECT_GT(player->Coins, coins) << "a tap pays, also when the finger rolls by " << roll;
+  }
 
   // Dropped beside the grid it goes home; over the bin it goes away.
   play.DragAt(me.Middle({3, 1}), me.OnScreen({0, 3}));
