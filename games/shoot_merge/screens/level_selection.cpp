@@ -138,6 +138,10 @@ void LevelSelectPanel::OnEndDrag() {
     return std::abs(a - now) < std::abs(b - now);
   });
   m_targetIndex = int(nearest - listPageValue.begin());
+  // A flick turns the page, even if it was short.
+  constexpr float kFlick = 300;  // units a second
+  const float speed = m_GridRoot->velocity.x;
+  if (m_targetIndex == m_CurIndex && std::abs(speed) > kFlick) Turn(speed < 0 ? 1 : -1);
   Settle();
 }
 

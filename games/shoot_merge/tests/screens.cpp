@@ -128,6 +128,11 @@ TEST(Levels, PagesTurnByKeyAndByHand) {
   EXPECT_EQ(levels->Page(), 1);
   EXPECT_NEAR(levels->m_GridRoot->Normalized().x, 1, 0.02);
   const Vec2 middle = play.ScreenPlace("Levels/View");
+  for (const int way : {120, -120}) {
+    play.DragAt(middle, middle + Vec2{float(way), 0}, 0.1s);
+    play.Run(1s);
+    EXPECT_EQ(levels->Page(), way > 0 ? 0 : 1) << "a short flick turns it, too";
+  }
   play.DragAt(middle, middle + Vec2{300, 0}, 0.3s);
   play.Run(1s);
   EXPECT_EQ(levels->Page(), 0);
