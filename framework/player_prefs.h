@@ -77,6 +77,4 @@ struct RunningGame {
 };
 using Saved = PrefixedPrefs<RunningGame>;
 
-using PlayerPrefsManager = PlayerPrefsOf<"duvovorarevuvuvi">;
-
 }  // namespace framework

@@ -10,6 +10,7 @@
 
 namespace duvovorarevuvuvi {
 using namespace framework;
+using PlayerPrefsManager = PlayerPrefsOf<"duvovorarevuvuvi">;
 
 inline constexpr SingletonRules kSingletons{
     .copiesLoaded = false, .deactivatesDuplicates = false, .logsEnd = true};

@@ -22,11 +22,11 @@ int Sum(int a, int b) {
 
 // For a while each of the games that share their points kept its own.
 void AddUpSharedPoints() {
-  using Shared = framework::PlayerPrefsManager;
   for (const std::string_view game : {"keeper", "plane", "blocks"}) {
     const std::string own = Join(game, "_", kSpecialPoints);
     if (!Stored().Has(own)) continue;
-    Shared::SetInt(kSpecialPoints, Sum(Shared::GetInt(kSpecialPoints), std::max(0, Stored().GetInt(own))));
+    SharedPrefs::SetInt(kSpecialPoints,
+                        Sum(SharedPrefs::GetInt(kSpecialPoints), std::max(0, Stored().GetInt(own))));
     Stored().Delete(own);
   }
 }
@@ -82,11 +82,11 @@ int ScoreHandler::LifetimeScore() const { return Saved::GetInt(kLifetime); }
 int ScoreHandler::NumberOfGames() const { return Saved::GetInt(kGames); }
 void ScoreHandler::IncrementNumberOfGames() { Saved::SetInt(kGames, Sum(NumberOfGames(), 1)); }
 int ScoreHandler::SpecialPoints() const {
-  return sharesPoints ? framework::PlayerPrefsManager::GetInt(kSpecialPoints) : Saved::GetInt(kSpecialPoints);
+  return sharesPoints ? SharedPrefs::GetInt(kSpecialPoints) : Saved::GetInt(kSpecialPoints);
 }
 void ScoreHandler::IncreaseSpecialPoints(int valueToAdd) {
   const int sum = Sum(SpecialPoints(), valueToAdd);
-  if (sharesPoints) framework::PlayerPrefsManager::SetInt(kSpecialPoints, sum);
+  if (sharesPoints) SharedPrefs::SetInt(kSpecialPoints, sum);
   else Saved::SetInt(kSpecialPoints, sum);
 }
 

@@ -5,6 +5,9 @@
 
 namespace arcade {
 
+// What several games have in common. It stands under the name of match three: players have it there.
+using SharedPrefs = framework::PlayerPrefsOf<"duvovorarevuvuvi">;
+
 // The part of the score that a saved run holds.
 struct ScoreHandlerData {
   int score = 0;

@@ -59,8 +59,7 @@ TEST_F(BlockPlacement, OnePieceClearsARowAndAColumn) {
   EXPECT_EQ(TheRound().board, BoardFrom({"", "", "", "", "", "", "", "", "", "#........#"}));
   EXPECT_EQ(PendryGameManager::TotalClearLines(), 2);
   EXPECT_EQ(Score(), 1) << "only placing scores";
-  EXPECT_EQ(framework::PlayerPrefsManager::GetInt("SPECIALPOINTS"), 2)
-      << "lines pay for skins, here and elsewhere";
+  EXPECT_EQ(SharedPrefs::GetInt("SPECIALPOINTS"), 2) << "lines pay for skins, here and elsewhere";
   game.Run(2s);
   EXPECT_EQ(Stage().FindAll<Particles>().size(), 0u) << "what was seen of it is gone";
 }

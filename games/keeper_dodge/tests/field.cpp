@@ -182,7 +182,7 @@ TEST_F(Player, CollectsStars) {
   Ref<Object> star = stars->starObject->Copy(stars->object);
   star->SetPosition(Place() + Vec2{0, 1.5f});
   play.Run(2s);
-  EXPECT_EQ(framework::PlayerPrefsManager::GetInt("SPECIALPOINTS"), 1) << "other games take them, too";
+  EXPECT_EQ(SharedPrefs::GetInt("SPECIALPOINTS"), 1) << "other games take them, too";
   EXPECT_FALSE(star);
 
   star = stars->starObject->Copy(stars->object);
