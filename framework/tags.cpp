@@ -8,7 +8,7 @@ REGISTER(Tag, value);
 
 std::string TagManager::GetTag(const Ref<Object>& object) {
   Ref<Tag> tag = object->Get<Tag>();
-  return tag ? tag->value : "";
+  return tag ? tag->value : object->tag;
 }
 
 Ref<Object> TagManager::FindWithTag(std::string_view tag) {

@@ -6,7 +6,8 @@
 namespace framework {
 using namespace engine;
 
-// The first one on an object counts. "MainCamera" is handed on to the stage.
+// The tag as a component, which wins over the object's own (`tag: Ball` in a scene). The first one counts.
+// "MainCamera" is handed on to the stage.
 class Tag : public Component {
  public:
   std::string value;
@@ -17,7 +18,7 @@ class Tag : public Component {
 };
 
 struct TagManager {
-  static std::string GetTag(const Ref<Object>& object);  // empty without a Tag
+  static std::string GetTag(const Ref<Object>& object);  // empty without one
   // Active objects only, in the order of the scene.
   static Ref<Object> FindWithTag(std::string_view tag);
   static Ref<Object> FindObjectWithTag(std::string_view tag) { return FindWithTag(tag); }
