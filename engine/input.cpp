@@ -144,7 +144,10 @@ void Input::BeginFrame() {
 bool Input::IsOfPointer(const Happening& happening) {
   const auto& [kind, at, finger] = happening;
   if (finger == touch_.id) return true;
-  if (next_ && next_->finger == finger && kind == Happening::kRelease) next_.reset();
+  if (next_ && next_->finger == finger && kind == Happening::kRelease) {
+    if (!isDown_) return true;  // it lifts with the last one: its turn comes in the next frame
+    next_.reset();
+  }
   // The mouse is followed while nothing is pressed, too; a finger that rests is none.
   if (kind != Happening::kPress) return !isDown_ && kind != Happening::kRelease && finger == Finger::kMouse;
   if (!isDown_) return true;

@@ -153,8 +153,8 @@ TEST_F(RulesOfTouch, TheNextFingerTakesOverFromOneThatHasTapped) {
     input.PointerMoved(Screen({-150, 0}) + leftMoves, 1);
     input.PointerPressed(Screen({150, 0}), 2);
     heart.Frames(3);
-    input.PointerReleased(Screen({-150, 0}) + leftMoves, 1);
     input.PointerReleased(Screen({150, 0}), 2);
+    input.PointerReleased(Screen({-150, 0}) + leftMoves, 1);
     heart.Frames(2);
   };
   useBoth({});
@@ -169,10 +169,11 @@ TEST_F(RulesOfTouch, TheNextFingerTakesOverFromOneThatHasTapped) {
   heart.Frames(3);
   input.PointerReleased(Screen({-100, 0}), 1);
   input.PointerMoved(Screen({160, 0}), 2);
+  input.PointerReleased(Screen({160, 0}), 2);
   heart.Frames(1);
   EXPECT_EQ(input.Pointer().position, Screen({-100, 0})) << "where it was let go";
-  heart.Frames(1);
-  EXPECT_THAT(right->heard, ElementsAre("press")) << "but the next has its turn";
+  heart.Frames(2);
+  EXPECT_THAT(right->heard, ElementsAre("press", "release", "tap")) << "but the next has its turn";
 }
 
 TEST_F(RulesOfTouch, TheFirstFingerThatIsOnNoControlSteers) {
